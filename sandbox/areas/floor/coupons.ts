@@ -1,0 +1,145 @@
+import { listOf, textOf } from '../../forms.ts'
+import { found, isSame, money, refuse, timeText } from '../../rules.ts'
+import {
+  db,
+  nextId,
+  now,
+  type Coupon,
+  type Id,
+  type MenuPosition,
+  type Promotion,
+} from '../../state.ts'
+import { floorOf, guestOn, openShift, type Values } from './floor.ts'
+import { folderTest, menuPositionsOf, positionOnSale } from './priceList.ts'
+import { placeIn, receiptFor, sell } from './sales.ts'
+
+declare module '../../state.ts' {
+  interface Coupon {
+    /** When the client got it. */
+    givenAt: number
+  }
+}
+
+function promotionOf(coupon: Coupon): Promotion {
+  return found(
+    db().promotions.find((one) => one.id === coupon.promotionId),
+    'Акция не найдена',
+  )
+}
+
+export function couponRecord(coupon: Coupon): Values {
+  const promotion = promotionOf(coupon)
+  const { internalName, description, photo } = promotion.values
+  return {
+    id: coupon.id,
+    uid: coupon.uid,
+    clientId: coupon.clientId,
+    name: promotion.name,
+    internalName: internalName ?? promotion.name,
+    description: description ?? '',
+    photo: photo ?? null,
+    promotionId: promotion.id,
+    dateStart: timeText(coupon.givenAt),
+    dateEnd: timeText(promotion.endsAt) ?? '',
+    dateWriteOff: timeText(coupon.writtenOffAt) ?? '',
+    receiptIdWriteOff: coupon.receiptId,
+    discountAmount: promotion.discountAmount,
+    partnerRewardAmountShare: coupon.partnerRewardAmountShare,
+  }
+}
+
+export function couponsOf(clientId: Id): Values[] {
+  return db()
+    .coupons.filter((one) => one.clientId === clientId)
+    .map(couponRecord)
+}
+
+export function priceWithCoupon(coupon: Coupon, price: number): number {
+  const { discountAmount } = promotionOf(coupon)
+  return Math.max(
+    0,
+    money(price - (price * discountAmount) / 100 - coupon.partnerRewardAmountShare),
+  )
+}
+
+/** Tells whether the coupon can be used for a position: its own or one of its folders'. */
+function couponTest(coupon: Coupon): (position: MenuPosition) => boolean {
+  const promotion = promotionOf(coupon)
+  const positionIds = new Set(promotion.menuPositionIds)
+  const isInFolders = folderTest(promotion.cafeId, promotion.menuFolderIds)
+  return (position) =>
+    position.priceTypeId === 1 &&
+    (positionIds.has(position.id) || isInFolders(position.parentFolderId))
+}
+
+function couponWith(cafeId: Id, id: unknown): Coupon {
+  return found(
+    db().coupons.find((one) => one.cafeId === cafeId && isSame(one.id, id)),
+    'Купон не найден',
+  )
+}
+
+export function couponPositions(cafeId: Id, body: Values): Values[] {
+  const coupon = couponWith(cafeId, body.couponId)
+  const search = textOf(body.search).toLowerCase()
+  const skip = Number(body.skip) || 0
+  return menuPositionsOf(cafeId)
+    .filter(couponTest(coupon))
+    .filter(
+      ({ name, barcodes }) => name.toLowerCase().includes(search) || barcodes.includes(search),
+    )
+    .slice(skip, skip + (Number(body.limit) || 50))
+    .map((position) => ({
+      id: position.id,
+      positionName: position.name,
+      price: position.price,
+      priceWithDiscount: priceWithCoupon(coupon, position.price),
+      priceTypeId: position.priceTypeId,
+      parentFolderId: position.parentFolderId,
+      barcode: listOf(position.values.barcode),
+    }))
+}
+
+/** Sells one piece at the coupon's price. */
+export function useCoupon(cafeId: Id, body: Values, userId: Id): void {
+  openShift(cafeId)
+  const floor = floorOf(cafeId)
+  const guest = guestOn(floor, body.customerUid)
+  const coupon = couponWith(cafeId, body.couponId)
+  const position = positionOnSale(cafeId, body.menuId)
+  const { isActive, endsAt } = promotionOf(coupon)
+  if (coupon.clientId !== guest.clientId) refuse(422, 'Это купон другого клиента')
+  if (coupon.writtenOffAt !== null) refuse(422, 'Купон уже списан')
+  if (!isActive) refuse(422, 'Акция выключена')
+  if (endsAt !== null && endsAt < now()) refuse(422, 'Срок купона истёк')
+  if (!couponTest(coupon)(position)) refuse(422, 'Купон не действует на эту позицию')
+  const receipt = receiptFor(floor, userId, placeIn(floor, body), position.legalEntityId)
+  const price = priceWithCoupon(coupon, position.price)
+  sell(receipt, { position, guest, userId, coupon: { coupon, price } })
+  Object.assign(coupon, {
+    writtenOffAt: now(),
+    writtenOffBy: userId,
+    receiptId: receipt.id,
+    menuId: position.id,
+  })
+}
+
+/** A client's coupon, as his app would get it. */
+export function giveCoupon(cafeId: Id, clientId: Id, promotion: Promotion): Coupon {
+  const id = nextId('coupons')
+  const coupon: Coupon = {
+    id,
+    uid: `TM${id}`,
+    cafeId,
+    clientId,
+    promotionId: promotion.id,
+    givenAt: now(),
+    writtenOffAt: null,
+    writtenOffBy: null,
+    receiptId: null,
+    menuId: null,
+    partnerRewardAmountShare: 0,
+  }
+  db().coupons.push(coupon)
+  return coupon
+}

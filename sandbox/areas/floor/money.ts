@@ -1,0 +1,24 @@
+import { money } from '../../rules.ts'
+import { db, nextId, now, type MoneyMovement } from '../../state.ts'
+
+export function sumOf(amounts: number[]): number {
+  return money(amounts.reduce((sum, amount) => sum + amount, 0))
+}
+
+/** Parts by weight that add up to the amount to the last kopeck. */
+export function spread(amount: number, weights: number[]): number[] {
+  const whole = weights.reduce((sum, weight) => sum + weight, 0)
+  let reached = 0
+  let given = 0
+  return weights.map((weight) => {
+    reached += weight
+    const upToHere = whole > 0 ? money((amount * reached) / whole) : 0
+    const part = money(upToHere - given)
+    given = upToHere
+    return part
+  })
+}
+
+export function bookMoney(movement: Omit<MoneyMovement, 'id' | 'at'>): void {
+  db().movements.push({ id: nextId('movements'), at: now(), ...movement })
+}

@@ -1,0 +1,165 @@
+import type { Router } from 'express'
+import { fullName, personWith, roleOf } from '../people.ts'
+import { caller, cafeOf, found, isSame, jobIn, needs, refuse, timeText } from '../rules.ts'
+import { db, nextId, now, type Cafe, type CafeShift, type Id, type WorkerShift } from '../state.ts'
+import { zoneOffset } from '../zones.ts'
+import { floorOf, groupBy, openShift, type Values } from './floor/floor.ts'
+import { leave } from './floor/guests.ts'
+import { sweepReceipts } from './floor/sales.ts'
+import { payOf } from './floor/wages.ts'
+
+const hour = 3600_000
+const day = 24 * hour
+
+/** The cafe's shifts, the open or last one first. */
+function shiftsOf(cafeId: Id): CafeShift[] {
+  return db()
+    .cafeShifts.filter((shift) => shift.cafeId === cafeId)
+    .sort((a, b) => b.startedAt - a.startedAt)
+}
+
+export function currentShift(cafeId: Id): CafeShift | undefined {
+  return shiftsOf(cafeId)[0]
+}
+
+function clockTime(clock: string): number {
+  const [hours = 0, minutes = 0] = clock.split(':').map(Number)
+  return hours * hour + minutes * 60_000
+}
+
+/** Opening and closing of that day, or of the next working day after it. */
+function plannedTimes(cafe: Cafe, at: number): { open: number; close: number } | null {
+  const offset = zoneOffset(cafe.timezone, at)
+  const today = Math.floor((at + offset) / day) * day
+  for (let date = today; date < today + 7 * day; date += day) {
+    const workDay = cafe.workWeek[(new Date(date).getUTCDay() + 6) % 7]
+    if (!workDay || workDay.isRestDay) continue
+    const opening = clockTime(workDay.open)
+    const open = date + ((opening + offset + day) % day) - offset
+    // A day that closes before it opens closes on the next one.
+    const length = (clockTime(workDay.close) - opening + day) % day || day
+    return { open, close: open + length }
+  }
+  return null
+}
+
+/**
+ * One record a person: everybody whose planned or worked shift touches the cafe's. An open one is
+ * taken to last twelve hours, so that who comes in the evening can be seen from the start.
+ */
+export function workersOf(shift: CafeShift): WorkerShift[] {
+  const end = shift.endedAt ?? Math.max(now(), shift.startedAt + 12 * hour)
+  const touches = (from: number | null, to: number | null) =>
+    from !== null && from < end && (to ?? Infinity) > shift.startedAt
+  const touching = db().workerShifts.filter(
+    (one) =>
+      one.cafeId === shift.cafeId &&
+      (one.cafeShiftId === shift.id ||
+        touches(one.openedAt, one.closedAt) ||
+        touches(one.plannedStart, one.plannedEnd)),
+  )
+  return [...groupBy(touching, (one) => one.userId).values()].flatMap(
+    (own) =>
+      own.find((one) => one.openedAt !== null && one.closedAt === null) ??
+      own.findLast((one) => one.cafeShiftId === shift.id) ??
+      own[0] ??
+      [],
+  )
+}
+
+/** The shift as terminal and profile know it. */
+export function shiftRecord(cafeId: Id) {
+  const cafe = found(db().cafes.find((one) => one.id === cafeId))
+  const [shift, previous] = shiftsOf(cafeId)
+  const isOpen = shift !== undefined && shift.endedAt === null
+  const planned = plannedTimes(cafe, isOpen ? shift.startedAt : now())
+  return {
+    shiftCafe: planned && {
+      id: shift?.id ?? 0,
+      status: isOpen ? 'opened' : 'closed',
+      start: timeText(shift?.startedAt ?? null) ?? '',
+      end: timeText(shift?.endedAt ?? null) ?? '',
+      open: timeText(planned.open),
+      close: timeText(planned.close),
+      previous: timeText(previous?.startedAt ?? null) ?? '',
+      beforeOpening: '',
+    },
+    shiftUser: (shift ? workersOf(shift) : []).map((one) => ({
+      id: one.id,
+      userId: one.userId,
+      fio: fullName(personWith(one.userId)),
+      openShift: timeText(one.openedAt),
+      closeShift: timeText(one.closedAt),
+    })),
+    canCloseShift: isOpen && !floorOf(cafeId).receipts.length,
+  }
+}
+
+export function openCafe(cafeId: Id, userId: Id): void {
+  if (currentShift(cafeId)?.endedAt === null) refuse(409, 'Заведение уже открыто')
+  db().cafeShifts.push({
+    id: nextId('cafeShifts'),
+    cafeId,
+    startedAt: now(),
+    endedAt: null,
+    openedBy: userId,
+  })
+}
+
+function closeCafe(cafeId: Id, shiftId: unknown, userId: Id): void {
+  const shift = openShift(cafeId)
+  if (!isSame(shift.id, shiftId)) refuse(409, 'Эта смена уже закрыта')
+  const floor = floorOf(cafeId)
+  if (floor.sales.length) refuse(409, 'Закройте открытые чеки')
+  leave(floor.guests)
+  sweepReceipts(cafeId, userId)
+  shift.endedAt = now()
+}
+
+/** A person's own shift; only the head of the cafe has a hand in the others'. */
+function workerShiftFor(cafeId: Id, id: unknown, userId: Id): WorkerShift {
+  const worked = found(
+    db().workerShifts.find((one) => one.cafeId === cafeId && isSame(one.id, id)),
+    'Смена не найдена',
+  )
+  const job = jobIn(userId, cafeId)
+  const isHead = job && roleOf(job)?.isCeo
+  return worked.userId === userId || isHead ? worked : refuse(403, 'Это смена другого сотрудника')
+}
+
+function openOwnShift(cafeId: Id, { id }: Values, userId: Id): void {
+  const planned = workerShiftFor(cafeId, id, userId)
+  const cafeShiftId = openShift(cafeId).id
+  if (planned.openedAt !== null && planned.closedAt === null) refuse(409, 'Смена уже открыта')
+  const opened = { cafeShiftId, openedAt: now(), closedAt: null, pay: undefined }
+  if (planned.cafeShiftId === null || planned.cafeShiftId === cafeShiftId) {
+    Object.assign(planned, opened)
+  } else {
+    // Worked in an earlier cafe shift: its hours and pay stay as they are.
+    const next = { ...planned, id: nextId('workerShifts'), plannedStart: null, plannedEnd: null }
+    db().workerShifts.push({ ...next, ...opened })
+  }
+}
+
+function closeOwnShift(cafeId: Id, { id }: Values, userId: Id): void {
+  const worked = workerShiftFor(cafeId, id, userId)
+  if (worked.openedAt === null || worked.closedAt !== null) refuse(409, 'Смена не открыта')
+  worked.closedAt = now()
+  worked.pay = payOf(worked)
+}
+
+export function shifts(api: Router): void {
+  const path = '/cafe/:cafeId/shift'
+  const deeds: [path: string, deed: (cafeId: Id, body: Values, userId: Id) => void][] = [
+    ['/cafe/open', (cafeId, _body, userId) => openCafe(cafeId, userId)],
+    ['/cafe/close', (cafeId, { id }, userId) => closeCafe(cafeId, id, userId)],
+    ['/user/open', openOwnShift],
+    ['/user/close', closeOwnShift],
+  ]
+  for (const [name, deed] of deeds) {
+    api.post(path + name, needs('terminal'), (req, res) => {
+      deed(cafeOf(req).id, req.body, caller(res).id)
+      res.json({})
+    })
+  }
+}

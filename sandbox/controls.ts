@@ -1,0 +1,67 @@
+import express, { Router } from 'express'
+import { buildDemonstration } from './demonstration.ts'
+import { registerFloorControls } from './floorControls.ts'
+import { textOf } from './forms.ts'
+import { readTime, refuse } from './rules.ts'
+import { db } from './state.ts'
+
+/** For people and tests: what the client never calls. */
+export const controls = Router()
+
+controls.use((req, _res, next) => {
+  // Another site's page can send a form here, but no JSON.
+  if (req.method === 'POST' && !req.is('application/json')) {
+    refuse(415, 'Нужен Content-Type: application/json')
+  }
+  next()
+})
+controls.use(express.json({ limit: '5mb' }), (req, _res, next) => {
+  req.body ??= {}
+  next()
+})
+
+controls.post('/reset', (req, res) => {
+  const { now } = req.body
+  buildDemonstration(now ? readTime(now) : undefined)
+  res.json({})
+})
+
+controls.get('/requests', (_req, res) => {
+  res.json(db().requests)
+})
+
+controls.delete('/requests', (_req, res) => {
+  db().requests = []
+  res.json({})
+})
+
+controls.post('/next', (req, res) => {
+  const { method, path, status, message, delay, times } = req.body
+  if (!textOf(method) || !textOf(path)) refuse(422, 'Нужны method и path')
+  db().faults.push({
+    method: textOf(method).toUpperCase(),
+    path: textOf(path),
+    status: status ? Number(status) : undefined,
+    message: textOf(message) || 'Произошла ошибка',
+    delay: Number(delay ?? 0),
+    times: Number(times ?? 1),
+  })
+  res.json({})
+})
+
+controls.post('/expire', (req, res) => {
+  const { refresh } = req.body
+  for (const signIn of db().signIns) {
+    signIn.accessTokens = []
+    if (refresh) signIn.refreshTokens = []
+  }
+  res.json({})
+})
+
+controls.get('/letters', (_req, res) => {
+  res.json(
+    db().letters.map(({ email, kind, code, link }) => ({ address: email, kind, code, link })),
+  )
+})
+
+registerFloorControls(controls)

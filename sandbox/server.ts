@@ -1,0 +1,135 @@
+import express, {
+  Router,
+  type ErrorRequestHandler,
+  type NextFunction,
+  type Request,
+  type Response,
+} from 'express'
+import { cafes } from './areas/cafes.ts'
+import { departments } from './areas/departments.ts'
+import { legalEntities } from './areas/legalEntities.ts'
+import { partner } from './areas/partner.ts'
+import { entrance, session } from './areas/session.ts'
+import { settings } from './areas/settings.ts'
+import { shifts } from './areas/shifts.ts'
+import { statistics } from './areas/statistics.ts'
+import { terminal } from './areas/terminal.ts'
+import { controls } from './controls.ts'
+import { buildDemonstration } from './demonstration.ts'
+import { downloads, pictures } from './files.ts'
+import { readForm } from './forms.ts'
+import { isKnownHost } from './hosts.ts'
+import { Refusal, refuse, signedIn } from './rules.ts'
+import { db, now, type NoticedRequest } from './state.ts'
+
+export { startEquipment } from './equipment.ts'
+export { upgrade } from './realtime.ts'
+
+/** Every endpoint below /api belongs to one of these. */
+const areas = [
+  session,
+  cafes,
+  departments,
+  settings,
+  partner,
+  legalEntities,
+  terminal,
+  shifts,
+  statistics,
+]
+
+function knownHostOnly(req: Request, _res: Response, next: NextFunction): void {
+  if (!isKnownHost(req.headers.host)) refuse(403, 'Неизвестный адрес сервера')
+  next()
+}
+
+function withDemonstration(_req: Request, _res: Response, next: NextFunction): void {
+  if (!db().people.length) buildDemonstration()
+  next()
+}
+
+function withoutSecrets(value: unknown): unknown {
+  const isSecret = /password|token|authorization|cookie/i
+  const text = JSON.stringify(value ?? null, (key, member: unknown) =>
+    isSecret.test(key) && member ? '***' : member,
+  )
+  return JSON.parse(text) as unknown
+}
+
+/** Keeps the last 500 requests for whoever wants to know what the client has sent. */
+function noticeRequest(req: Request, res: Response, next: NextFunction): void {
+  const { requests } = db()
+  const noticed: NoticedRequest = {
+    at: new Date(now()).toISOString(),
+    method: req.method,
+    path: req.originalUrl.split('?')[0] ?? '',
+    query: withoutSecrets(req.query) as Record<string, unknown>,
+    headers: withoutSecrets(req.headers) as Record<string, unknown>,
+    body: withoutSecrets(req.body),
+    status: 0,
+  }
+  requests.push(noticed)
+  requests.splice(0, requests.length - 500)
+  res.on('finish', () => (noticed.status = res.statusCode))
+  next()
+}
+
+/** Delays and refuses what POST /sandbox/next has asked for. */
+async function plannedFault(req: Request, _res: Response, next: NextFunction): Promise<void> {
+  const path = req.originalUrl.split('?')[0] ?? ''
+  const fault = db().faults.find(
+    (one) =>
+      one.times > 0 &&
+      one.method === req.method &&
+      (one.path.endsWith('*') ? path.startsWith(one.path.slice(0, -1)) : path === one.path),
+  )
+  if (fault) {
+    fault.times -= 1
+    await new Promise((resolve) => setTimeout(resolve, fault.delay))
+    if (fault.status) refuse(fault.status, fault.message)
+  }
+  next()
+}
+
+/** Words for what goes wrong before an endpoint is reached. */
+const messages: Record<number, string> = {
+  400: 'Не удалось прочитать запрос',
+  413: 'Слишком большой файл или запрос',
+}
+
+const answerError: ErrorRequestHandler = (error: unknown, _req, res, next) => {
+  if (res.headersSent) return next(error)
+  const { status = 500 } = error as { status?: number }
+  if (status >= 500 && !(error instanceof Refusal)) console.error(error)
+  const message = error instanceof Refusal ? error.message : messages[status]
+  res.status(status).json({ error: { message: message ?? 'Ошибка сервера' } })
+}
+
+function apiRouter(): Router {
+  const api = Router()
+  entrance(api)
+  api.use(signedIn)
+  for (const area of areas) area(api)
+  return api
+}
+
+export const app = express()
+app.disable('x-powered-by').disable('etag')
+app.use((_req, res, next) => {
+  res.set('X-Content-Type-Options', 'nosniff')
+  next()
+})
+app.use(knownHostOnly, withDemonstration)
+app.use('/sandbox', controls)
+app.use(express.json({ limit: '5mb', strict: false }))
+app.use(express.raw({ limit: '10mb', type: 'multipart/form-data' }), readForm)
+app.use((req, _res, next) => {
+  req.body ??= {}
+  next()
+})
+app.use(noticeRequest, plannedFault)
+app.use('/upload', pictures())
+app.use('/download', downloads())
+app.use('/api', apiRouter())
+app.use(() => refuse(404, 'Адрес не найден'))
+app.use(answerError)

@@ -1,0 +1,31 @@
+import { defineAsyncComponent, defineComponent, h, type Component } from 'vue'
+import type { DeviceClass } from './breakpoints'
+import { useDevice } from './useDevice'
+
+type Loader = () => Promise<{ default: Component }>
+
+export interface Variants {
+  desktop: Loader
+  /** Without one tablets get the desktop's. */
+  tablet?: Loader
+  mobile: Loader
+}
+
+/**
+ * A screen whose views really differ from device to device: only the view shown is loaded, and a
+ * change of device class starts the other one afresh. It gets every attribute, listener and slot.
+ */
+export function adaptive({ desktop, tablet = desktop, mobile }: Variants): Component {
+  const views: Record<DeviceClass, Component> = {
+    desktop: defineAsyncComponent(desktop),
+    tablet: defineAsyncComponent(tablet),
+    mobile: defineAsyncComponent(mobile),
+  }
+  return defineComponent({
+    inheritAttrs: false,
+    setup(_, { attrs, slots }) {
+      const { deviceClass } = useDevice()
+      return () => h(views[deviceClass.value], { key: deviceClass.value, ...attrs }, slots)
+    },
+  })
+}

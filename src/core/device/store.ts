@@ -1,0 +1,93 @@
+import { defineStore } from 'pinia'
+import { ref } from 'vue'
+import { setDateLocale } from '@/core/format/utc'
+import { useMessages } from '@/core/i18n/messages'
+import { locale, type Lang } from '@/core/i18n/translator'
+import { settings } from '@/core/settings'
+import { newUuid } from '@/core/uuid'
+import { breakpointAt, type Breakpoint } from './breakpoints'
+
+export type Theme = 'light' | 'dark'
+export type NoticeStatus = 'info' | 'success' | 'danger'
+
+export interface Notice {
+  _id: string
+  status: NoticeStatus
+  text: string
+  timeout: number
+}
+
+/** A field that a client search looks in, with the user's choice. */
+export interface SearchOption {
+  label: string
+  name: string
+  value: boolean
+}
+
+function clientSearchOptions(): SearchOption[] {
+  const { t } = useMessages()
+  const on = ['fio', 'phone']
+  return ['fio', 'phone', 'cardNumber', 'nfcNumber', 'nfc', 'qr'].map((name) => ({
+    label: t(name),
+    name,
+    value: on.includes(name),
+  }))
+}
+
+/** What belongs to the device and its window, not to a user or a cafe. */
+export const useDeviceStore = defineStore(
+  'device',
+  () => {
+    const platform = ref<string>(settings.platform)
+    const theme = ref<Theme>('light')
+    const lang = ref<Lang>('ru')
+    const currency = ref({ name: 'RUB', symbol: '₽' })
+    const isShowBurger = ref(true)
+    const menuOpen = ref(true)
+    const notifications = ref<Notice[]>([])
+    const loading = ref(0)
+    const breakPoint = ref<Breakpoint>('desktop')
+    const windowWidth = ref(0)
+    const searchOption = ref(clientSearchOptions())
+
+    function setWidth(width: number) {
+      breakPoint.value = breakpointAt(width) ?? breakPoint.value
+      windowWidth.value = width
+    }
+
+    function changeLang(to: Lang) {
+      locale.value = to
+      setDateLocale(to)
+      lang.value = to
+    }
+
+    /** A text that is on screen already is not shown a second time. */
+    function addNotice(status: NoticeStatus, text: string, timeout = 0) {
+      if (notifications.value.some((notice) => notice.text === text)) return
+      notifications.value.push({ _id: newUuid(), status, text, timeout: timeout || 3000 })
+    }
+
+    function removeNotice(id: string) {
+      notifications.value = notifications.value.filter((notice) => notice._id !== id)
+    }
+
+    return {
+      platform,
+      theme,
+      lang,
+      currency,
+      isShowBurger,
+      menuOpen,
+      notifications,
+      loading,
+      breakPoint,
+      windowWidth,
+      searchOption,
+      setWidth,
+      changeLang,
+      addNotice,
+      removeNotice,
+    }
+  },
+  { persist: true },
+)

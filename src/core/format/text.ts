@@ -1,0 +1,28 @@
+/** Eleven digits as "+7 (000) 555 00 01"; fewer as they are. */
+export function phone(value: string | number | null | undefined): string {
+  const digits = String(value ?? '').replace(/\D/g, '')
+  return digits.replace(/^(\d)(\d{3})(\d{3})(\d{2})(\d{2})/, '+$1 ($2) $3 $4 $5')
+}
+
+export function cut(text: string | null | undefined, length: number): string {
+  if (!text) return ''
+  return text.length > length ? `${text.slice(0, length)}...` : text
+}
+
+export function capitalizeFirst(text: unknown): string {
+  return typeof text === 'string' ? text.charAt(0).toUpperCase() + text.slice(1) : ''
+}
+
+export function joinField<T>(list: readonly T[], field: keyof T): string {
+  return list.map((item) => item[field]).join(', ')
+}
+
+/** Last, first and middle name; the blanks between them stay when a part is missing. */
+export function formatFullName(first?: string, middle?: string, last?: string): string {
+  return `${last || ''} ${first || ''} ${middle || ''}`
+}
+
+/** An address from outside, as a link only when it is one of the web. */
+export function webLink(address: string | null | undefined): string | undefined {
+  return /^https?:\/\//i.test(address ?? '') ? address! : undefined
+}

@@ -1,0 +1,77 @@
+import { useMessages } from '@/core/i18n/messages'
+
+export interface Exchange {
+  url: string
+  method: 'GET' | 'POST'
+  headers?: Record<string, string>
+  /** A form goes out as multipart, everything else as JSON. */
+  body?: unknown
+  timeout: number
+  responseType?: 'json' | 'blob'
+}
+
+export interface Answer<T = unknown> {
+  status: number
+  headers: Headers
+  data: T
+}
+
+/**
+ * A call that failed. It holds the answer, if there was one, and nothing of what was sent: it may
+ * end in a console, and a sign-in's body is a password.
+ */
+export class HttpFailure extends Error {
+  override readonly name = 'HttpFailure'
+  readonly status: number | undefined
+  readonly data: unknown
+
+  constructor(message: string, status?: number, data?: unknown) {
+    super(message)
+    this.status = status
+    this.data = data
+  }
+}
+
+/** One request and its answer; knows neither users nor notices. */
+export async function exchange<T>(request: Exchange): Promise<Answer<T>> {
+  const response = await answerTo(request)
+  const isFile = response.ok && request.responseType === 'blob'
+  const data: unknown = isFile ? await response.blob() : readBody(await response.text())
+  if (!response.ok) throw new HttpFailure(refusalText(data), response.status, data)
+  return { status: response.status, headers: response.headers, data: data as T }
+}
+
+async function answerTo({ url, method, headers, body, timeout }: Exchange): Promise<Response> {
+  const isForm = body instanceof FormData
+  try {
+    return await fetch(url, {
+      method,
+      headers: {
+        Accept: 'application/json',
+        ...(body !== undefined && !isForm && { 'Content-Type': 'application/json' }),
+        ...headers,
+      },
+      body: body === undefined || isForm ? (body as FormData | undefined) : JSON.stringify(body),
+      credentials: 'omit',
+      signal: AbortSignal.timeout(timeout),
+    })
+  } catch (error) {
+    const { t } = useMessages()
+    const hasTimedOut = error instanceof DOMException && error.name === 'TimeoutError'
+    throw new HttpFailure(t(hasTimedOut ? 'timedOut' : 'noConnection'))
+  }
+}
+
+function readBody(text: string): unknown {
+  if (!text) return undefined
+  try {
+    return JSON.parse(text)
+  } catch {
+    return text
+  }
+}
+
+function refusalText(data: unknown): string {
+  const message = (data as { error?: { message?: unknown } } | undefined)?.error?.message
+  return typeof message === 'string' && message ? message : 'Произошла ошибка'
+}

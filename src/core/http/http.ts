@@ -1,0 +1,138 @@
+import { loading, notify } from '@/core/device/notify'
+import { isPhoneBuild, settings } from '@/core/settings'
+import { exchange, HttpFailure, type Answer, type Exchange } from './exchange'
+
+export interface CallOptions {
+  /** Query parameters; `showNotifyError` among them decides whether a failure is reported. */
+  params?: Record<string, unknown>
+  /** Whether the progress bar counts the call (true). */
+  counted?: boolean
+  /** No notice for a failure: the caller handles it. */
+  silent?: boolean
+  timeout?: number
+  responseType?: 'json' | 'blob'
+}
+
+/** What the calls need of the sign-in; the session hands it over at start. */
+export interface CallerSession {
+  accessToken(): string | null
+  /** Gives new tokens, or joins a refresh under way. */
+  refresh(): Promise<unknown>
+  isRefreshing(): boolean
+  /** The server takes neither token any more. */
+  end(): void
+}
+
+let session: CallerSession | undefined
+
+export function useSession(given: CallerSession): void {
+  session = given
+}
+
+// A 401 on these is a refusal like any other.
+const openPaths = /^\/api\/auth\/(login|register|recovery|email-confirm)(\/|$)/
+
+interface Call extends CallOptions {
+  method: Exchange['method']
+  path: string
+  body?: unknown
+  /** Nobody waits for the answer any more. */
+  isDropped?: boolean
+}
+
+const readings = new Set<Call>()
+
+/**
+ * Answers to GET calls under this path that are still on their way are dropped: their promises
+ * never settle, so that nobody goes on with data of a former cafe or user.
+ */
+export function dropAnswers(under: string): void {
+  for (const call of readings) call.isDropped = call.path.startsWith(under)
+}
+
+/** Calls under the server root, with the signed-in user's token. */
+export const http = {
+  get: async <T>(path: string, options?: CallOptions) =>
+    (await send<T>({ ...options, method: 'GET', path })).data,
+  post: async <T>(path: string, body?: unknown, options?: CallOptions) =>
+    (await send<T>({ ...options, method: 'POST', path, body })).data,
+  /** The whole answer, for those who need its headers. */
+  send,
+}
+
+function send<T>(call: Call): Promise<Answer<T>> {
+  if (call.method === 'GET') readings.add(call)
+  return new Promise((resolve, reject) => {
+    sendWithRefresh<T>(call)
+      .finally(() => readings.delete(call))
+      .then(
+        (answer) => call.isDropped || resolve(answer),
+        (failure) => call.isDropped || reject(report(call, failure)),
+      )
+  })
+}
+
+async function sendWithRefresh<T>(call: Call): Promise<Answer<T>> {
+  const token = session?.accessToken() ?? null
+  try {
+    return await attempt<T>(call, token)
+  } catch (failure) {
+    const isExpired = failure instanceof HttpFailure && failure.status === 401
+    if (!session || !token || !isExpired || openPaths.test(call.path)) throw failure
+    // Another call may have refreshed while this one was on its way.
+    if (session.accessToken() === token) await refresh(session, call, failure)
+    if (!session.accessToken()) throw failure
+    return attempt<T>(call, session.accessToken())
+  }
+}
+
+async function refresh(session: CallerSession, call: Call, refusal: HttpFailure): Promise<void> {
+  const isShared = session.isRefreshing()
+  try {
+    await session.refresh()
+  } catch (failure) {
+    const status = failure instanceof HttpFailure ? failure.status : undefined
+    if (status === 401 || status === 500) {
+      // The end drops all answers but this one, which has to say what happened.
+      readings.delete(call)
+      session.end()
+    }
+    throw isShared ? refusal : failure
+  }
+}
+
+async function attempt<T>(call: Call, token: string | null): Promise<Answer<T>> {
+  const isCounted = call.counted ?? true
+  if (isCounted) loading.start()
+  try {
+    return await exchange<T>({
+      url: settings.serverRoot + call.path + queryOf(call.params),
+      method: call.method,
+      headers: {
+        'app-platform': isPhoneBuild ? 'mobile' : 'web',
+        ...(token && { Authorization: `Bearer ${token}` }),
+      },
+      body: call.body,
+      timeout: call.timeout ?? settings.httpTimeout,
+      responseType: call.responseType,
+    })
+  } finally {
+    if (isCounted) loading.finish()
+  }
+}
+
+export function queryOf(params: Record<string, unknown> | undefined): string {
+  const given = Object.entries(params ?? {}).filter(([, value]) => value !== undefined)
+  if (!given.length) return ''
+  const query = new URLSearchParams()
+  for (const [name, value] of given) {
+    for (const one of Array.isArray(value) ? value : [value]) query.append(name, String(one ?? ''))
+  }
+  return `?${query}`
+}
+
+function report({ silent = false, params }: Call, failure: unknown): unknown {
+  const isReported = params && 'showNotifyError' in params ? params.showNotifyError : !silent
+  if (isReported) notify.danger((failure as Error).message || 'Произошла ошибка')
+  return failure
+}

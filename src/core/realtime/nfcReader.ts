@@ -1,0 +1,48 @@
+import type { Socket } from 'socket.io-client'
+import { settings } from '@/core/settings'
+
+export type NfcEvent = 'NFC_CARD_INSERTED' | 'NFC_CARD_REMOVED' | 'NFC_DEVICE_REMOVED'
+
+type Handler = (data: { uid: string }) => void
+
+/** The bracelet reader's service on the venue's machine: one connection for the whole client. */
+let socket: Socket | undefined
+const handlers = new Map<NfcEvent, Set<Handler>>()
+
+export const nfcReader = {
+  isConnected: () => socket?.connected ?? false,
+
+  /** Connects to the given address, leaving the one before; its client loads on first use. */
+  async connect(service: { url: string; port: number } = settings.nfcService): Promise<void> {
+    const { io } = await import('socket.io-client')
+    socket?.disconnect()
+    const made = io(`${service.url}:${service.port}`, { autoConnect: false, reconnection: true })
+    socket = made
+    // The service says "connection" when it is ready for the subscription.
+    made.on('connection', () => made.emit('SUBSCRIBE_NFC_EVENT'))
+    for (const event of handlers.keys()) listenTo(made, event)
+    made.connect()
+  },
+
+  disconnect(): void {
+    socket?.disconnect()
+    socket = undefined
+  },
+
+  /** Subscribes across reconnections and changes of address; returns what ends it. */
+  on(event: NfcEvent, handler: Handler): () => void {
+    const subscribed = handlers.get(event)
+    if (subscribed) subscribed.add(handler)
+    else {
+      handlers.set(event, new Set([handler]))
+      if (socket) listenTo(socket, event)
+    }
+    return () => handlers.get(event)?.delete(handler)
+  },
+}
+
+function listenTo(made: Socket, event: NfcEvent): void {
+  made.on(event, (data: { uid: string }) => {
+    for (const handler of [...(handlers.get(event) ?? [])]) handler(data)
+  })
+}

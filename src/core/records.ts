@@ -1,0 +1,37 @@
+export type EditMode = 'read' | 'edit'
+
+export interface DefaultsOptions<T> {
+  /** Fields that keep a given false, 0 or empty text; only a missing value takes the default. */
+  keep?: readonly (keyof T)[]
+}
+
+/**
+ * Builds a record from an answer: a field takes the answer's value when there is one, else its
+ * default. Fields that the table doesn't name are dropped.
+ */
+export function withDefaults<T extends object>(
+  source: Partial<Record<keyof T, unknown>> | null | undefined,
+  defaults: T,
+  { keep = [] }: DefaultsOptions<T> = {},
+): T {
+  const record = {} as T
+  for (const field of Object.keys(defaults) as (keyof T)[]) {
+    const value = source?.[field]
+    const isGiven = keep.includes(field) ? value !== null && value !== undefined : Boolean(value)
+    record[field] = (isGiven ? value : fresh(defaults[field])) as T[keyof T]
+  }
+  return record
+}
+
+/** Lists and objects of the table of defaults are never shared between records. */
+function fresh<V>(value: V): V {
+  return typeof value === 'object' && value !== null ? structuredClone(value) : value
+}
+
+/** The value at a path such as "client.name" or "phones[0]". */
+export function valueAt(record: unknown, path: string): unknown {
+  return path
+    .split(/[.[\]]+/)
+    .filter(Boolean)
+    .reduce<unknown>((value, key) => (value as Record<string, unknown> | undefined)?.[key], record)
+}

@@ -1,0 +1,60 @@
+import {
+  createRouter,
+  createWebHashHistory,
+  type RouteLocationNormalized,
+  type RouteLocationRaw,
+  type Router,
+  type RouteRecordRaw,
+} from 'vue-router'
+import { useAuthStore } from '@/core/session/auth'
+import { hasCafePermissions, hasLeastOneCafePermissions } from '@/core/session/permissions'
+import { useUserStore } from '@/core/session/user'
+
+let router: Router | undefined
+
+export function createAppRouter(routes: RouteRecordRaw[]): Router {
+  router = createRouter({ history: createWebHashHistory(), routes })
+  router.beforeEach(guard)
+  return router
+}
+
+/** The router outside of components. */
+export function appRouter(): Router {
+  if (!router) throw new Error('The router is made at start')
+  return router
+}
+
+/** Links to screens that aren't there yet are not shown. */
+export function isBuilt(name: string): boolean {
+  const route = router?.getRoutes().find((record) => record.name === name)
+  return route?.meta.isBuilt === true
+}
+
+/** Whether a route's screen is open without sign-in. */
+export function isPublicRoute(route: RouteLocationNormalized): boolean {
+  return route.matched.at(-1)?.meta.isPublic === true
+}
+
+async function guard(to: RouteLocationNormalized): Promise<RouteLocationRaw | boolean> {
+  if (!to.name) return { name: 'login' }
+  if (isPublicRoute(to)) return true
+  if (!useAuthStore().token) return { name: 'login' }
+  if (!(await hasProfile())) return useAuthStore().token ? false : { name: 'login' }
+  return isAllowed(to) || { name: 'access-denied' }
+}
+
+/** Frames and rights need the profile; after a failed load the next navigation tries again. */
+async function hasProfile(): Promise<boolean> {
+  const user = useUserStore()
+  if (!user.user) await user.fetchProfile().catch(() => {})
+  return user.user !== null
+}
+
+function isAllowed(to: RouteLocationNormalized): boolean {
+  const slugs = to.matched.flatMap((record) => record.meta.permissions ?? [])
+  const { cafePermissions } = to.matched.at(-1)!.meta
+  return (
+    slugs.every((slug) => hasLeastOneCafePermissions([slug])) &&
+    (!cafePermissions || hasCafePermissions(Number(to.params.id), cafePermissions))
+  )
+}

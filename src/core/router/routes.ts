@@ -1,0 +1,43 @@
+import type { Component } from 'vue'
+import type { RouteLocationRaw, RouteMeta, RouteRecordRaw } from 'vue-router'
+
+declare module 'vue-router' {
+  interface RouteMeta {
+    /** Page name, shown by top bars and page headers. */
+    name?: string
+    /** Window title; the product's name is added. */
+    title?: string
+    /** Slugs that the user must all hold in the cafe of the route. */
+    cafePermissions?: readonly string[]
+    /** Slugs that the user must each hold in some cafe; counts for all routes inside, too. */
+    permissions?: readonly string[]
+    /** Open without sign-in. */
+    isPublic?: boolean
+    isBuilt?: boolean
+  }
+}
+
+type Loader = () => Promise<{ default: Component }>
+
+/** A screen of a feature. One that isn't built yet has no component. */
+export interface AppRoute {
+  path: string
+  name?: string
+  component?: Loader
+  redirect?: RouteLocationRaw
+  meta?: RouteMeta
+  children?: AppRoute[]
+}
+
+/** The router's records; screens that aren't built yet open the shared page that says so. */
+export function routeRecords(routes: AppRoute[], notBuiltPage: Loader): RouteRecordRaw[] {
+  return routes.map(({ component, children, ...route }) => {
+    const isBuilt = Boolean(component || route.redirect || !route.name)
+    return {
+      ...route,
+      component: isBuilt ? component : notBuiltPage,
+      children: children && routeRecords(children, notBuiltPage),
+      meta: { ...route.meta, isBuilt },
+    } as RouteRecordRaw
+  })
+}

@@ -1,0 +1,36 @@
+import { useSession } from '@/core/http/http'
+import { onStoredElsewhere } from '@/core/storage'
+import { resetScope } from '@/core/stores'
+import { isRefreshing, refreshSession, useAuthStore } from './auth'
+
+const endings = new Set<() => void>()
+
+/** Calls back whenever the sign-in of this window has ended, wherever that happened. */
+export function onSessionEnd(callback: () => void): void {
+  endings.add(callback)
+}
+
+/** Forgets tokens, user and all that was loaded for him, here and in the stored copy. */
+export function endSession(): void {
+  useAuthStore().clearTokens()
+  resetScope('user')
+  for (const callback of endings) callback()
+}
+
+/** Hands the sign-in to the HTTP calls and follows the browser's other windows. */
+export function startSession(loadProfile: () => Promise<unknown>): void {
+  const auth = useAuthStore()
+  useSession({
+    accessToken: () => auth.token,
+    refresh: refreshSession,
+    isRefreshing,
+    end: endSession,
+  })
+  onStoredElsewhere(({ auth: stored }) => {
+    if (!stored || stored.token === auth.token) return
+    if (!stored.token) return endSession()
+    auth.$patch(stored)
+    // The other window may have signed in somebody else; name and rights are asked for anew.
+    loadProfile().catch(() => {})
+  })
+}

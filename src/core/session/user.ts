@@ -1,0 +1,127 @@
+import { defineStore } from 'pinia'
+import { computed, ref } from 'vue'
+import { logged } from '@/core/errors'
+import { setDisplayZone, zoneOffset } from '@/core/format/zone'
+import { useAuthStore } from './auth'
+import {
+  makeProfileForm,
+  makeUserProfile,
+  type PendingProfile,
+  type ProfileForm,
+  type UserProfile,
+} from './records'
+import * as service from './service'
+import { endSession } from './session'
+
+/** The signed-in user. */
+export const useUserStore = defineStore(
+  'user',
+  () => {
+    const user = ref<UserProfile | null>(null)
+    const profile = ref<ProfileForm | null>(null)
+    const timezone = ref('Europe/Moscow')
+    const timezones = ref<service.TimezoneEntry[]>([])
+
+    const getAllTimezone = computed(() =>
+      timezones.value.map((entry) => ({
+        timezone: entry.timezone,
+        name: `${entry.name}  (GMT ${offsetText(entry.timezone)})`,
+      })),
+    )
+
+    function setProfile(answer: Partial<UserProfile>) {
+      user.value = makeUserProfile(answer)
+      profile.value = makeProfileForm(answer)
+      timezone.value = user.value.timezone
+    }
+
+    function setTimezone(zone: string) {
+      if (!zone) return
+      timezone.value = zone
+      setDisplayZone(zone)
+    }
+
+    const fetchProfile = logged(async () => {
+      const { token } = useAuthStore()
+      const answer = await service.getProfile()
+      // Neither a sign-out nor another user's sign-in may be undone by an older answer.
+      if (token && useAuthStore().loggedIn) setProfile(answer)
+    })
+
+    const login = logged(async (values: { login: string; password: string }) => {
+      useAuthStore().saveTokens(await service.login(values.login, values.password))
+      await fetchProfile()
+    })
+
+    const logout = logged(async () => {
+      await service.logout()
+      endSession()
+    })
+
+    const removeAccount = logged(async () => {
+      await service.removeAccount()
+      endSession()
+    })
+
+    const fetchSaveTimezone = logged(async (zone: string) => {
+      await service.updateTimezone(zone)
+      setTimezone(zone)
+    })
+
+    const fetchTimezones = logged(async () => {
+      timezones.value = await service.getTimezones()
+    })
+
+    const fetchChangePassword = logged((values: { currentPassword: string; newPassword: string }) =>
+      service.changePassword(values.currentPassword, values.newPassword),
+    )
+
+    const profileUpdate = logged((pending: PendingProfile) => service.updateProfile(pending))
+    const fetchUpdatePhoto = logged((form: FormData) => service.uploadPhoto(form))
+    const fetchEmailConfirm = logged((code: string) => service.confirmEmail(code))
+
+    const requestConfirm = logged(async (phone: string) => {
+      await service.requestPhoneConfirm(phone)
+      if (user.value) user.value.phoneSmsConfirm = true
+    })
+
+    return {
+      user,
+      profile,
+      timezone,
+      timezones,
+      getAllTimezone,
+      setProfile,
+      setTimezone,
+      fetchProfile,
+      login,
+      logout,
+      removeAccount,
+      fetchSaveTimezone,
+      fetchTimezones,
+      fetchChangePassword,
+      profileUpdate,
+      fetchUpdatePhoto,
+      fetchEmailConfirm,
+      requestConfirm,
+    }
+  },
+  {
+    scope: 'user',
+    persist: true,
+    restore: (stored) => ({
+      ...stored,
+      user: stored.user ? makeUserProfile(stored.user) : null,
+      profile: stored.profile ? makeProfileForm(stored.profile) : null,
+    }),
+  },
+)
+
+/** "+03:00"; nothing for a zone at UTC. */
+function offsetText(zone: string): string {
+  const minutes = zoneOffset(Date.now(), zone) / 60_000
+  if (!minutes) return ''
+  const part = (value: number) => String(value).padStart(2, '0')
+  const size = Math.abs(minutes)
+  return `${minutes > 0 ? '+' : '-'}${part(Math.floor(size / 60))}:${part(size % 60)}`
+}

@@ -1,0 +1,49 @@
+/** The one entry of the browser's local storage; its name and form are those of stored copies. */
+const key = 'vuex'
+
+export type Stored = Record<string, Record<string, unknown> | undefined>
+
+/** A copy that can't be read counts as none. */
+export function parseStored(text: string | null): Stored {
+  try {
+    const stored: unknown = JSON.parse(text ?? '')
+    return stored && typeof stored === 'object' ? (stored as Stored) : {}
+  } catch {
+    return {}
+  }
+}
+
+export function readStored(): Stored {
+  return parseStored(localStorage.getItem(key))
+}
+
+const waiting = new Map<string, Record<string, unknown>>()
+
+/**
+ * Puts a store's member into the stored copy, with all other changes of this turn. Members that
+ * this window didn't change stay as another window may have left them.
+ */
+export function storeMember(name: string, member: Record<string, unknown>): void {
+  if (!waiting.size) queueMicrotask(writeStored)
+  waiting.set(name, member)
+}
+
+/** Writes what waits at once, for a page that is about to go. */
+export function writeStored(): void {
+  if (!waiting.size) return
+  const stored = { ...readStored(), ...Object.fromEntries(waiting) }
+  waiting.clear()
+  try {
+    localStorage.setItem(key, JSON.stringify(stored))
+  } catch (error) {
+    // A full or forbidden storage costs the memory of this page, not the page.
+    console.warn(error)
+  }
+}
+
+/** Changes that other windows make to the stored copy. */
+export function onStoredElsewhere(handler: (stored: Stored) => void): void {
+  window.addEventListener('storage', (event) => {
+    if (event.key === key && event.newValue) handler(parseStored(event.newValue))
+  })
+}

@@ -1,0 +1,79 @@
+import { createPinia, type PiniaPluginContext, type StateTree } from 'pinia'
+import { toRaw } from 'vue'
+import { dropAnswers } from '@/core/http/http'
+import { readStored, storeMember } from './storage'
+
+export type StoreScope = 'cafe' | 'user'
+
+declare module 'pinia' {
+  // eslint-disable-next-line @typescript-eslint/no-unused-vars -- merged declarations repeat the parameters
+  export interface DefineStoreOptionsBase<S extends StateTree, Store> {
+    /** Whose data the store holds: it is emptied when another cafe opens, or at sign-out. */
+    scope?: StoreScope
+    /** Fields that stay on the device: all of them, or these. */
+    persist?: true | readonly (keyof S & string)[]
+    /** Fields that an emptying leaves as they are. */
+    keep?: readonly (keyof S & string)[]
+    /** Turns the stored copy back into state, where it isn't taken as it is. */
+    restore?: (stored: Record<string, unknown>) => Record<string, unknown>
+  }
+}
+
+const resets: Record<StoreScope, Set<() => void>> = { cafe: new Set(), user: new Set() }
+
+/**
+ * Returns every store of a scope to its start: 'cafe' when another cafe opens, 'user', which
+ * includes the cafe's, at sign-out. Answers asked for before are dropped.
+ */
+export function resetScope(scope: StoreScope): void {
+  dropAnswers(scope === 'user' ? '/api/' : '/api/cafe/')
+  for (const reset of resets.cafe) reset()
+  if (scope === 'user') for (const reset of resets.user) reset()
+}
+
+export function createStores() {
+  const pinia = createPinia()
+  pinia.use(emptyOnReset)
+  pinia.use(keepOnDevice)
+  return pinia
+}
+
+function emptyOnReset({ store, options }: PiniaPluginContext): void {
+  if (!options.scope) return
+  const start = structuredClone(plain(store.$state))
+  const fields = Object.keys(start).filter((field) => !options.keep?.includes(field))
+  resets[options.scope].add(() => {
+    // Field by field: a patch would merge the start's lists and records into the present ones.
+    for (const field of fields) store.$state[field] = structuredClone(start[field])
+  })
+}
+
+function keepOnDevice({ store, options }: PiniaPluginContext): void {
+  if (!options.persist) return
+  const fields = options.persist === true ? Object.keys(store.$state) : options.persist
+  const stored = readStored()[store.$id]
+  if (stored) {
+    const copy = options.restore ? options.restore(stored) : stored
+    for (const field of fields) if (field in copy) store.$state[field] = copy[field]
+  }
+  store.$subscribe(
+    () => {
+      const state = plain(store.$state)
+      storeMember(store.$id, Object.fromEntries(fields.map((field) => [field, state[field]])))
+    },
+    { detached: true, flush: 'sync' },
+  )
+}
+
+/** The state without its reactive shells, which can be neither cloned nor compared. */
+function plain(state: StateTree): StateTree {
+  // Read through the shell, which opens the refs of its first level.
+  return Object.fromEntries(Object.keys(state).map((field) => [field, toPlain(state[field])]))
+}
+
+function toPlain(value: unknown): unknown {
+  const raw = toRaw(value)
+  if (Array.isArray(raw)) return raw.map(toPlain)
+  if (raw && Object.getPrototypeOf(raw) === Object.prototype) return plain(raw as StateTree)
+  return raw
+}

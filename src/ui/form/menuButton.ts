@@ -1,0 +1,9 @@
+import type { InjectionKey } from 'vue'
+
+/** What a menu button hands to the entries inside it. */
+export interface MenuButton {
+  toggleMenu: () => void
+  noIcon: boolean
+}
+
+export const menuButtonKey: InjectionKey<MenuButton | undefined> = Symbol('menu button')

@@ -1,0 +1,35 @@
+import { parseDecimal } from '@/core/format/numbers'
+import { roundTo } from '@/core/format/money'
+
+export interface NumberLimits {
+  min?: number
+  max?: number
+  /** Emit numbers of at most two decimals; else the typed text. */
+  formatToNumber: boolean
+}
+
+export type TypedNumber =
+  /** A new value; the text stays as typed while the field has the focus. */
+  | { kind: 'accepted'; value: number | string }
+  /** The text isn't to stay: the last accepted one comes back. */
+  | { kind: 'refused' }
+  /** Still too small, but more digits may come: told when the focus leaves. */
+  | { kind: 'waiting' }
+
+/** What a change of a number field's text means. */
+export function readTyped(text: string, limits: NumberLimits): TypedNumber {
+  const typed = text.trim().replace(',', '.')
+  const number = typed === '' || typed === '.' ? 0 : parseDecimal(typed)
+  // Signs and exponents are refused, pasted ones too.
+  if (number === null || /[-+]/.test(typed)) return { kind: 'refused' }
+  if (limits.max !== undefined && number > limits.max) return { kind: 'refused' }
+  if (limits.min !== undefined && number < limits.min) return { kind: 'waiting' }
+  return { kind: 'accepted', value: limits.formatToNumber ? roundTo(number) : typed }
+}
+
+/** Whether a typed text reads as the value, so that "1.0" may stay while 1 is bound. */
+export function readsAs(text: string, value: unknown): boolean {
+  const number = text === '' ? 0 : parseDecimal(text === '.' || text === ',' ? '0' : text)
+  const bound = value === '' || value === null || value === undefined ? 0 : parseDecimal(value)
+  return number !== null && bound !== null && roundTo(number) === roundTo(bound)
+}

@@ -1,0 +1,58 @@
+import { computed, onScopeDispose, ref, shallowRef, watch } from 'vue'
+import { latest } from '@/core/http/latest'
+import { matchesText } from '@/core/values'
+import { createDataSource, type DataSourceConfig } from '@/ui/table/dataSource'
+import type { SelectOption } from './select'
+
+/**
+ * Options that a search narrows: of a given list at once, of a server's list by asking for its
+ * first page a second after the last change.
+ */
+export function useOptions(
+  given: () => readonly SelectOption[] | undefined,
+  config: DataSourceConfig<SelectOption> | undefined,
+) {
+  const search = ref('')
+  const loaded = shallowRef<SelectOption[]>([])
+  const isLoading = ref(false)
+  const source = config && createDataSource<SelectOption>(config)
+
+  const loadPage = latest(
+    (_isFirst: boolean) => source!.load({ query: search.value, ...config?.loadExtraParams }),
+    (page, isFirst) => {
+      loaded.value = isFirst ? page.items : [...loaded.value, ...page.items]
+    },
+  )
+
+  async function load(isFirst: boolean) {
+    if (!source || (!isFirst && isLoading.value)) return
+    isLoading.value = true
+    try {
+      if (await loadPage(isFirst)) isLoading.value = false
+    } catch {
+      // The request layer has said so; the options stay as they were.
+      isLoading.value = false
+    }
+  }
+
+  let waiting: ReturnType<typeof setTimeout> | undefined
+  watch(search, () => {
+    if (!source) return
+    isLoading.value = true
+    source.reset()
+    loadPage.drop()
+    clearTimeout(waiting)
+    waiting = setTimeout(() => load(true), 1000)
+  })
+  onScopeDispose(() => clearTimeout(waiting))
+
+  return {
+    search,
+    isLoading,
+    options: computed(() =>
+      source ? loaded.value : (given() ?? []).filter(({ name }) => matchesText(name, search.value)),
+    ),
+    onOpen: () => void (source && !loaded.value.length && load(true)),
+    loadMore: () => load(false),
+  }
+}

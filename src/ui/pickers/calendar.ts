@@ -1,0 +1,73 @@
+import dayjs, { type Dayjs } from 'dayjs'
+import { localClock, serverDay } from '@/core/format/utc'
+
+export interface CalendarDay {
+  /** "YYYY-MM-DD" */
+  dateText: string
+  dayNum: number
+  anotherMonth: boolean
+  isToday: boolean
+  inPeriod: boolean
+  fromPeriodDay: boolean
+  toPeriodDay: boolean
+  isSelected: boolean
+  isDisabled: boolean
+}
+
+/** A limit as a day's text, or as a date value. */
+export type DayLimit = string | Dayjs | Date | undefined
+
+export interface CalendarChoice {
+  selectedDate: string
+  from: string
+  to: string
+  minDate?: DayLimit
+  maxDate?: DayLimit
+}
+
+export const today = () => localClock().format(serverDay)
+
+export function dayText(limit: DayLimit): string {
+  if (!limit) return ''
+  return typeof limit === 'string' ? limit.slice(0, 10) : dayjs(limit).format(serverDay)
+}
+
+export function isWithin(day: string, minDate: DayLimit, maxDate: DayLimit): boolean {
+  const [min, max] = [dayText(minDate), dayText(maxDate)]
+  return (!min || day >= min) && (!max || day <= max)
+}
+
+/** Six weeks from the first day of the week that holds the month's first day. */
+export function monthGrid(month: Dayjs, choice: CalendarChoice): CalendarDay[] {
+  const first = month.startOf('month').startOf('week')
+  const now = today()
+  const hasPeriod = Boolean(choice.from && choice.to)
+  return Array.from({ length: 42 }, (_, index) => {
+    const day = first.add(index, 'day')
+    // Texts of days order like the days themselves.
+    const dateText = day.format(serverDay)
+    return {
+      dateText,
+      dayNum: day.date(),
+      anotherMonth: !day.isSame(month, 'month'),
+      isToday: dateText === now,
+      inPeriod: hasPeriod && dateText > choice.from && dateText < choice.to,
+      fromPeriodDay: hasPeriod && dateText === choice.from,
+      toPeriodDay: hasPeriod && dateText === choice.to,
+      isSelected: dateText === choice.selectedDate,
+      isDisabled: !isWithin(dateText, choice.minDate, choice.maxDate),
+    }
+  })
+}
+
+/** Two letters each, from the first day of the locale's week. */
+export function weekdayNames(): string[] {
+  const first = dayjs.utc().startOf('week')
+  return Array.from({ length: 7 }, (_, index) => first.add(index, 'day').format('dd'))
+}
+
+export function monthNames(): string[] {
+  return Array.from({ length: 12 }, (_, month) =>
+    dayjs.utc().startOf('year').month(month).format('MMMM'),
+  )
+}

@@ -1,0 +1,76 @@
+import { nextTick, onScopeDispose, watch, type Ref } from 'vue'
+
+interface Overlay {
+  element: Readonly<Ref<HTMLElement | null>>
+  close: () => void
+}
+
+/** Dialogs, panels and boxes that are open, the topmost last. */
+const open: Overlay[] = []
+
+const focusable =
+  'a[href], button:not(:disabled), input:not(:disabled):not([type="hidden"]), textarea:not(:disabled), select:not(:disabled), [tabindex]:not([tabindex="-1"])'
+
+/**
+ * Keyboard of something that lies over the page: it takes the focus, holds it while open, closes
+ * on Escape when it is the topmost one, and gives the focus back.
+ */
+export function useOverlay(
+  element: Readonly<Ref<HTMLElement | null>>,
+  isOpen: () => boolean,
+  close: () => void,
+): void {
+  const overlay: Overlay = { element, close }
+  let focusedBefore: Element | null = null
+
+  async function enter() {
+    focusedBefore = document.activeElement
+    open.push(overlay)
+    if (open.length === 1) document.addEventListener('keydown', onKey)
+    await nextTick()
+    const root = element.value
+    if (root && !root.contains(document.activeElement)) {
+      const first = root.querySelector<HTMLElement>('[autofocus]') ?? root
+      first.focus({ preventScroll: true })
+    }
+  }
+
+  function leave() {
+    const index = open.indexOf(overlay)
+    if (index < 0) return
+    open.splice(index, 1)
+    if (!open.length) document.removeEventListener('keydown', onKey)
+    const isLost = !document.activeElement || document.activeElement === document.body
+    const isInside = element.value?.contains(document.activeElement)
+    if ((isLost || isInside) && focusedBefore instanceof HTMLElement) {
+      focusedBefore.focus({ preventScroll: true })
+    }
+  }
+
+  watch(isOpen, (now) => (now ? enter() : leave()), { immediate: true, flush: 'pre' })
+  onScopeDispose(leave)
+}
+
+function onKey(event: KeyboardEvent): void {
+  const top = open.at(-1)
+  if (!top || event.defaultPrevented) return
+  if (event.key === 'Escape') {
+    event.preventDefault()
+    top.close()
+  } else if (event.key === 'Tab' && top.element.value) {
+    holdFocus(event, top.element.value)
+  }
+}
+
+function holdFocus(event: KeyboardEvent, root: HTMLElement): void {
+  const stops = [...root.querySelectorAll<HTMLElement>(focusable)].filter(
+    (stop) => stop.getClientRects().length > 0,
+  )
+  const edge = event.shiftKey ? stops[0] : stops.at(-1)
+  const isOutside = !root.contains(document.activeElement)
+  if (stops.length && !isOutside && document.activeElement !== edge) return
+  if (!stops.length) return event.preventDefault()
+  if (document.activeElement === root && !event.shiftKey) return
+  event.preventDefault()
+  ;(event.shiftKey ? stops.at(-1) : stops[0])?.focus()
+}

@@ -1,0 +1,58 @@
+import { defineComponent, h, onMounted, useTemplateRef, type PropType } from 'vue'
+import { valueAt } from '@/core/records'
+import type { TableColumnModel } from './columns'
+
+/** One record of a table, with what the screen adds to its row. */
+export interface TableRowModel<T extends object = Record<string, unknown>> {
+  data: T
+  options: { backgroundColor?: string }
+}
+
+/** Draws one row. Written as a plain render function: a table may hold thousands of them. */
+export const TableRow = defineComponent({
+  name: 'TableRow',
+  props: {
+    row: { type: Object as PropType<TableRowModel>, required: true },
+    columns: { type: Array as PropType<readonly TableColumnModel[]>, required: true },
+    index: { type: Number, required: true },
+    isSelected: Boolean,
+    warning: Boolean,
+  },
+  emits: ['rowClick', 'createdRow', 'mountedRow'],
+  setup(props, { emit, slots }) {
+    const element = useTemplateRef<HTMLElement>('element')
+    emit('createdRow', { row: props.row })
+    onMounted(() => emit('mountedRow', { el: element.value, row: props.row }))
+
+    return () =>
+      h(
+        'tr',
+        {
+          ref: 'element',
+          class: [
+            'table__row',
+            { table__row_selected: props.isSelected, table__row_warning: props.warning },
+          ],
+          style: { backgroundColor: props.row.options.backgroundColor },
+          'aria-rowindex': props.index + 1,
+          'aria-selected': props.isSelected,
+          onClick: () => emit('rowClick', props.row),
+        },
+        slots.default?.() ?? props.columns.map((column, index) => cell(props.row, column, index)),
+      )
+  },
+})
+
+function cell({ data }: TableRowModel, column: TableColumnModel, index: number) {
+  if (column.hidden) return undefined
+  const { cellClass, width, minWidth, align, template, show = '' } = column
+  return h(
+    'td',
+    {
+      class: ['table__cell', cellClass],
+      style: { width, minWidth, textAlign: align },
+      'aria-colindex': index + 1,
+    },
+    template ? template(data as never) : String(valueAt(data, show) ?? ''),
+  )
+}

@@ -1,0 +1,20 @@
+import { fileURLToPath } from 'node:url'
+import vue from '@vitejs/plugin-vue'
+import { defineConfig } from 'vitest/config'
+import { sandbox } from './sandbox/plugin.ts'
+import { firstLoad } from './scripts/firstLoad.ts'
+
+const port = Number(process.env.PORT) || 8700
+
+export default defineConfig({
+  plugins: [vue(), sandbox(), firstLoad()],
+  resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
+  server: { host: '127.0.0.1', port },
+  preview: { host: '127.0.0.1', port },
+  build: { target: 'es2022', chunkSizeWarningLimit: 400 },
+  test: {
+    environment: 'happy-dom',
+    include: ['src/**/*.test.ts', 'sandbox/**/*.test.ts', 'scripts/**/*.test.ts'],
+    setupFiles: ['scripts/testSetup.ts'],
+  },
+})
