@@ -7,7 +7,7 @@ export const showcaseRoutes: AppRoute = {
     {
       path: '',
       name: 'icons',
-      component: () => import('./Scratch.vue'),
+
       meta: { name: 'UI-Icons', isPublic: true },
     },
     { path: 'Tabs', name: 'tabs', meta: { name: 'UI-Tabs', isPublic: true } },
