@@ -10,5 +10,5 @@ export const appRoutes = [
     [authRoutes, profileRoutes, showcaseRoutes, accountRoutes, cafeRoutes, accessDeniedRoute],
     () => import('@/screens/shared/NotBuiltPage.vue'),
   ),
-  { path: '/:path(.*)*', redirect: { name: 'infopanel' } },
+  { path: '/:path(.*)*', redirect: '/infopanel' },
 ]

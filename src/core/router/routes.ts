@@ -1,5 +1,5 @@
 import type { Component } from 'vue'
-import type { RouteLocationRaw, RouteMeta, RouteRecordRaw } from 'vue-router'
+import { RouterView, type RouteLocationRaw, type RouteMeta, type RouteRecordRaw } from 'vue-router'
 
 declare module 'vue-router' {
   interface RouteMeta {
@@ -35,7 +35,8 @@ export function routeRecords(routes: AppRoute[], notBuiltPage: Loader): RouteRec
     const isBuilt = Boolean(component || route.redirect || !route.name)
     return {
       ...route,
-      component: isBuilt ? component : notBuiltPage,
+      // A frame that isn't built yet lets its pages through.
+      component: component ?? (children ? RouterView : notBuiltPage),
       children: children && routeRecords(children, notBuiltPage),
       meta: { ...route.meta, isBuilt },
     } as RouteRecordRaw

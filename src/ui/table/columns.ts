@@ -77,7 +77,7 @@ function sortKey(value: unknown, dataType: string | undefined): string | number 
   if (dataType === 'numeric') return parseDecimal(value) ?? String(value)
   if (dataType?.startsWith('date')) {
     const date = dayjs.utc(String(value), dataType.slice('date:'.length) || undefined)
-    return date.isValid() ? date.format('YYYYMMDDHHmmss') : '~'
+    return date.isValid() ? date.valueOf() : Infinity
   }
   return String(value)
 }

@@ -1,0 +1,162 @@
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { useDeviceStore } from '@/core/device/store'
+import { isRefreshing, refreshSession, useAuthStore } from '@/core/session/auth'
+import { apiPath } from './apiPath'
+import { dropAnswers, http, useSession } from './http'
+
+interface Sent {
+  url: string
+  token: string | null
+  body: unknown
+}
+
+let sent: Sent[]
+/** What the server answers to a call; a function may wait. */
+let answer: (
+  call: Sent,
+) => { status?: number; body?: unknown } | Promise<{ status?: number; body?: unknown }>
+
+const signedOut = vi.fn()
+
+beforeEach(() => {
+  sent = []
+  signedOut.mockClear()
+  vi.stubGlobal('fetch', async (url: string, init: RequestInit) => {
+    const headers = new Headers(init.headers)
+    const call = { url, token: headers.get('Authorization'), body: init.body }
+    sent.push(call)
+    const { status = 200, body = {} } = await answer(call)
+    return new Response(JSON.stringify(body), { status })
+  })
+  const auth = useAuthStore()
+  auth.saveTokens({ accessToken: 'old', refreshToken: 'r1', expiresIn: 1800 })
+  useSession({
+    accessToken: () => auth.token,
+    refresh: refreshSession,
+    isRefreshing,
+    end: () => {
+      auth.clearTokens()
+      signedOut()
+    },
+  })
+})
+afterEach(() => vi.unstubAllGlobals())
+
+const isRefresh = ({ url }: Sent) => url.endsWith('/refresh-token')
+const expired = { status: 401, body: { error: { message: 'Войдите в систему' } } }
+const newTokens = { body: { accessToken: 'new', refreshToken: 'r2', expiresIn: 1800 } }
+
+describe('an expired token', () => {
+  it('is refreshed once for many calls, which are all sent again', async () => {
+    answer = (call) => {
+      if (isRefresh(call)) return newTokens
+      return call.token === 'Bearer new' ? { body: { path: call.url } } : expired
+    }
+    const answers = await Promise.all([
+      http.get('/api/a'),
+      http.get('/api/b'),
+      http.post('/api/c', {}),
+    ])
+    expect(answers).toEqual([{ path: '/api/a' }, { path: '/api/b' }, { path: '/api/c' }])
+    expect(sent.filter(isRefresh)).toHaveLength(1)
+    expect(useDeviceStore().loading).toBe(0)
+    expect(useDeviceStore().notifications).toEqual([])
+  })
+
+  it('starts no refresh for a call that went out before the last one', async () => {
+    let release = () => {}
+    const late = new Promise<void>((resolve) => (release = resolve))
+    answer = async (call) => {
+      if (isRefresh(call)) return newTokens
+      if (call.token === 'Bearer new') return {}
+      if (call.url === '/api/late') await late
+      return expired
+    }
+    const slow = http.get('/api/late')
+    await http.get('/api/quick')
+    release()
+    await slow
+    expect(sent.filter(isRefresh)).toHaveLength(1)
+  })
+
+  it('ends the sign-in when the refresh is refused, and says why', async () => {
+    answer = (call) =>
+      isRefresh(call) ? { ...expired, body: { error: { message: 'Сеанс завершён' } } } : expired
+    await expect(http.get('/api/a')).rejects.toThrow('Сеанс завершён')
+    expect(signedOut).toHaveBeenCalledOnce()
+    expect(useDeviceStore().notifications.map(({ text }) => text)).toEqual(['Сеанс завершён'])
+  })
+
+  it('keeps the tokens when the refresh only failed', async () => {
+    answer = (call) => (isRefresh(call) ? { status: 503 } : expired)
+    await expect(http.get('/api/a')).rejects.toThrow()
+    expect(signedOut).not.toHaveBeenCalled()
+    expect(useAuthStore().token).toBe('old')
+  })
+
+  it('is no matter for a refused log-in', async () => {
+    answer = () => ({ status: 401, body: { error: { message: 'Неверный пароль' } } })
+    await expect(http.post('/api/auth/login', { password: 'secret' })).rejects.toThrow(
+      'Неверный пароль',
+    )
+    expect(sent).toHaveLength(1)
+  })
+
+  it('bounds the attempts, while their requests go on', async () => {
+    answer = (call) => (isRefresh(call) ? { status: 503 } : expired)
+    for (let time = 0; time < 4; time++) await refreshSession().catch(() => {})
+    answer = () => newTokens
+    await expect(refreshSession()).rejects.toThrow('Exceed maximum attempt count refreshing token')
+    await vi.waitFor(() => expect(useAuthStore().token).toBe('new'))
+    expect(useAuthStore().tokenRefreshCountAttempts).toBe(0)
+  })
+
+  it('stays signed out when the new tokens come after a sign-out', async () => {
+    answer = () => {
+      useAuthStore().clearTokens()
+      return newTokens
+    }
+    await expect(refreshSession()).rejects.toThrow()
+    expect(useAuthStore().token).toBeNull()
+  })
+})
+
+describe('a failure', () => {
+  it('shows the message of the server, else a text of its own', async () => {
+    answer = () => ({ status: 500, body: {} })
+    await expect(http.get('/api/a')).rejects.toThrow('Произошла ошибка')
+    expect(useDeviceStore().notifications).toHaveLength(1)
+  })
+
+  it('is kept quiet by the call or by its query', async () => {
+    answer = () => ({ status: 500 })
+    await expect(http.get('/api/a', { silent: true })).rejects.toThrow()
+    await expect(http.get('/api/a', { params: { showNotifyError: false } })).rejects.toThrow()
+    expect(sent.at(-1)!.url).toBe('/api/a?showNotifyError=false')
+    expect(useDeviceStore().notifications).toEqual([])
+  })
+
+  it('carries neither body nor token', async () => {
+    answer = () => ({ status: 422 })
+    const failure: unknown = await http
+      .post('/api/x', { password: 'secret' })
+      .catch((error) => error)
+    expect(JSON.stringify(failure, Object.getOwnPropertyNames(failure))).not.toMatch(/secret|old/)
+  })
+})
+
+it('drops answers of a former cafe, but not those to writes', async () => {
+  const taken = vi.fn()
+  answer = () => ({})
+  void http.get('/api/cafe/1/profile').then(taken)
+  const write = http.post('/api/cafe/1/x')
+  dropAnswers('/api/cafe/')
+  await write
+  await new Promise((resolve) => setTimeout(resolve))
+  expect(taken).not.toHaveBeenCalled()
+})
+
+it('puts values into paths as single segments', () => {
+  expect(apiPath`/api/cafe/${5}/x/${'a/../b?c'}`).toBe('/api/cafe/5/x/a%2F..%2Fb%3Fc')
+  for (const value of ['', '.', '..']) expect(() => apiPath`/api/${value}`).toThrow()
+})

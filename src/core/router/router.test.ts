@@ -1,0 +1,73 @@
+import { beforeEach, describe, expect, it } from 'vitest'
+import { useAuthStore } from '@/core/session/auth'
+import { useUserStore } from '@/core/session/user'
+import { appRoutes } from '@/routes'
+import { createAppRouter, isBuilt } from './router'
+
+const router = createAppRouter(
+  // Screens aren't drawn here, only found.
+  structuredCloneRoutes(appRoutes),
+)
+
+function structuredCloneRoutes(routes: typeof appRoutes): typeof appRoutes {
+  return routes.map((route) => ({
+    ...route,
+    ...('component' in route && route.component ? { component: { render: () => null } } : {}),
+    ...('children' in route && route.children
+      ? { children: structuredCloneRoutes(route.children as typeof appRoutes) }
+      : {}),
+  })) as typeof appRoutes
+}
+
+function signIn(...slugs: string[]) {
+  useAuthStore().saveTokens({ accessToken: 'a', refreshToken: 'r', expiresIn: 1 })
+  useUserStore().setProfile({
+    appointment: [{ cafeId: 5, permissions: slugs.map((slug, id) => ({ id, slug })) } as never],
+  })
+}
+
+async function nameAt(path: string) {
+  await router.push(path)
+  return router.currentRoute.value.name
+}
+
+beforeEach(() => router.push('/ui-kit'))
+
+describe('ways without sign-in', () => {
+  it.each([
+    ['/cafe/5/terminal', 'login'],
+    ['/ui-kit/dnd', 'dnd'],
+    ['/ui-kit/tables', 'login'],
+    ['/privacy/accept', 'privacyAccept'],
+    ['/no/such/page', 'login'],
+  ])('%s → %s', async (path, name) => {
+    expect(await nameAt(path)).toBe(name)
+  })
+})
+
+describe('ways of a signed-in user', () => {
+  it.each([
+    ['/cafe/5/terminal', ['terminal'], 'cafe-terminal'],
+    ['/cafe/5/terminal', ['menu'], 'access-denied'],
+    ['/cafe/abc/terminal', ['terminal'], 'access-denied'],
+    ['/cafe/7/terminal', ['terminal'], 'access-denied'],
+    ['/cafe/5/page/menu/list/15', ['menu'], 'access-denied'],
+    ['/cafe/5/page/menu/list', ['menu', 'menu_view'], 'cafe-menu-folder'],
+    // A fixed segment wins over a parameter.
+    ['/cafe/5/page/promotions/new', ['marketing'], 'cafe-promotion-new'],
+    ['/workers/list/details/job/3/new', ['employees', 'employees_list'], 'workers-job-new'],
+    ['/workers/jobs', ['employees'], 'access-denied'],
+    ['/workers/salary', [], 'access-denied'],
+    ['/cafe/5', [], 'login'],
+    ['/auth/login', [], 'login'],
+    ['/', [], 'infopanel'],
+    ['/dashboard/entities', [], 'entities'],
+  ])('%s with %j → %s', async (path, slugs, name) => {
+    signIn(...slugs)
+    expect(await nameAt(path)).toBe(name)
+  })
+})
+
+it('knows which screens there are', () => {
+  expect(isBuilt('no-such-route')).toBe(false)
+})

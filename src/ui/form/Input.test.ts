@@ -1,0 +1,70 @@
+import { mount } from '@vue/test-utils'
+import { defineComponent, h, ref } from 'vue'
+import { describe, expect, it } from 'vitest'
+import Input from './Input.vue'
+
+/** A number field bound to a screen's value, and what a user sees while typing in it. */
+function numberField(start: number | string, props = {}) {
+  const value = ref<number | string>(start)
+  const field = mount(
+    defineComponent(
+      () => () =>
+        h(Input, {
+          type: 'number',
+          value: value.value,
+          'onUpdate:value': (now: number | string) => (value.value = now),
+          ...props,
+        }),
+    ),
+  ).find('input')
+  return {
+    value,
+    shown: () => field.element.value,
+    async type(...texts: string[]) {
+      await field.trigger('focus')
+      for (const text of texts) await field.setValue(text)
+    },
+    leave: () => field.trigger('blur'),
+  }
+}
+
+describe('a number field', () => {
+  it.each([
+    [['0', '0.', '0.0', '0.05'], 0.05, '0.05'],
+    [['1', '12', '12,', '12,5'], 12.5, '12,5'],
+    [['1', '1.', '1.0'], 1, '1.0'],
+    [['1e3'], 7, '7'],
+    [['-5'], 7, '7'],
+    [['150'], 7, '7'],
+    [['99.999'], 100, '99.999'],
+    [[''], 0, ''],
+  ])('typing %j gives %s', async (texts, value, shown) => {
+    const field = numberField(7, { max: 100 })
+    await field.type(...texts)
+    expect(field.value.value).toBe(value)
+    expect(field.shown()).toBe(shown)
+  })
+
+  it('waits with what is too small until the focus leaves', async () => {
+    const field = numberField(5, { min: 3 })
+    await field.type('1')
+    expect(field.value.value).toBe(5)
+    expect(field.shown()).toBe('1')
+    await field.type('12')
+    expect(field.value.value).toBe(12)
+    await field.type('2')
+    await field.leave()
+    expect(field.shown()).toBe('12')
+  })
+
+  it('hands on the typed text when asked to', async () => {
+    const field = numberField('', { formatToNumber: false })
+    await field.type('12,50')
+    expect(field.value.value).toBe('12.50')
+  })
+
+  it('shows 0 only where it may', async () => {
+    expect(numberField(0).shown()).toBe('')
+    expect(numberField(0, { allowZero: true }).shown()).toBe('0')
+  })
+})

@@ -1,0 +1,115 @@
+import { effectScope } from 'vue'
+import { afterEach, describe, expect, it, vi } from 'vitest'
+import { http } from '@/core/http/http'
+import { sortRecords } from './columns'
+import { keepsRecord, type FilterCondition } from './conditions'
+import { pagedSource } from './dataSource'
+import { useRemoteRows } from './useRemoteRows'
+
+describe('sorting', () => {
+  const sorted = (values: unknown[], dataType?: string, order: 'asc' | 'desc' = 'asc') =>
+    sortRecords(
+      values.map((value) => ({ value })),
+      { fieldName: 'value', order },
+      [{ show: 'value', dataType, sortable: true }],
+    ).map(({ value }) => value)
+
+  it('orders amounts as numbers, also those that come as text', () => {
+    expect(sorted(['1000', 200, '30,5'], 'numeric')).toEqual(['30,5', 200, '1000'])
+    expect(sorted(['10', '2'])).toEqual(['10', '2'])
+  })
+
+  it('orders dates by time, and unreadable ones behind them', () => {
+    const format = 'date:DD.MM.YYYY HH:mm'
+    const days = ['05.03.2027 10:00', 'скоро', '01.04.2026 10:00']
+    expect(sorted(days, format)).toEqual(['01.04.2026 10:00', '05.03.2027 10:00', 'скоро'])
+  })
+})
+
+describe('conditions', () => {
+  const test = (record: object, ...conditions: Omit<FilterCondition, 'logicalOperator'>[]) =>
+    keepsRecord(
+      record,
+      conditions.map((one) => ({ logicalOperator: '&&', ...one })),
+    )
+
+  it.each([
+    ['the last day of a period', { day: '2027-03-05 21:00:00' }, 'day', '<=', '2027-03-05', true],
+    ['the day after it', { day: '2027-03-06 00:00:00' }, 'day', '<=', '2027-03-05', false],
+    ['a value among the chosen', { id: 2 }, 'id', 'in', [2, 3], true],
+    ['a list that holds the value', { tags: [1, 2] }, 'tags', 'includes', 2, true],
+    ['another kind than asked for', { id: null }, 'id', '>=', 1, false],
+  ] as const)('%s', (_, record, fieldName, operator, value, isKept) => {
+    expect(test(record, { fieldName, operator, value })).toBe(isKept)
+  })
+
+  it('folds from left to right', () => {
+    const conditions: FilterCondition[] = [
+      { fieldName: 'x', operator: '===', value: 1, logicalOperator: '&&' },
+      { fieldName: 'tags', operator: 'includes', value: 'a', logicalOperator: '||' },
+    ]
+    expect(keepsRecord({ x: 5, tags: ['a'] }, conditions)).toBe(true)
+  })
+})
+
+describe('a list of the server', () => {
+  afterEach(() => vi.restoreAllMocks())
+
+  /** 120 records, in pages of 50; each answer waits until it is let go. */
+  function list() {
+    const waiting: (() => void)[] = []
+    const asked: unknown[] = []
+    vi.spyOn(http, 'post').mockImplementation((_, request) => {
+      const { skip, limit, query } = request as { skip: number; limit: number; query: string }
+      asked.push([query, skip])
+      const ids = Array.from({ length: 120 }, (_, id) => ({ id: `${query}${id}` }))
+      return new Promise((resolve) => waiting.push(() => resolve(ids.slice(skip, skip + limit))))
+    })
+    let query = ''
+    const rows = effectScope().run(() =>
+      useRemoteRows(
+        () => pagedSource('/api/list'),
+        () => ({ query, limit: 50 }),
+        () => false,
+      ),
+    )!
+    const answer = async () => {
+      waiting.shift()?.()
+      await new Promise((resolve) => setTimeout(resolve))
+    }
+    return { rows, asked, answer, search: (text: string) => (query = text) }
+  }
+
+  it('comes page by page, each once, and ends', async () => {
+    const { rows, asked, answer } = list()
+    void rows.start()
+    rows.loadMore()
+    await answer()
+    rows.loadMore()
+    rows.loadMore()
+    await answer()
+    rows.loadMore()
+    await answer()
+    rows.loadMore()
+    expect(asked).toEqual([
+      ['', 0],
+      ['', 50],
+      ['', 100],
+    ])
+    expect(rows.records.value).toHaveLength(120)
+  })
+
+  it('drops a page that belongs to the search before', async () => {
+    const { rows, asked, answer, search } = list()
+    void rows.start()
+    await answer()
+    rows.loadMore()
+    search('чай')
+    void rows.start()
+    await answer()
+    await answer()
+    expect(asked.at(-1)).toEqual(['чай', 0])
+    expect(rows.records.value).toHaveLength(50)
+    expect(rows.records.value[0]).toEqual({ id: 'чай0' })
+  })
+})
