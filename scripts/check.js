@@ -15,6 +15,8 @@ for (const [name, command] of steps) {
     command.startsWith('node ') ? command : `npx --no-install ${command}`,
     {
       stdio: 'inherit',
+      // The build of this run serves its browser tests, too.
+      env: { ...process.env, IS_BUILT: '1' },
       shell: true,
     },
   )

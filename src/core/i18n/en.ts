@@ -172,7 +172,7 @@ const common: Texts = {
   expandOpen: 'More',
   expandClose: 'Hide',
   notSelect: 'Not select',
-  fromReceipt: 'From receipt',
+  fromReceipt: 'from check',
   orgs: 'Organization',
   employes: 'Employees',
   terminal: 'Terminal',

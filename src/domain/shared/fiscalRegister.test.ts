@@ -1,0 +1,67 @@
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { useDeviceStore } from '@/core/device/store'
+import { makeEntityPrinter } from './entityPrinter'
+import { fiscalRegister } from './fiscalRegister'
+
+const web = makeEntityPrinter({
+  ipAddress: 'http://127.0.0.1',
+  port: '50211',
+  kkmFiscalId: 1,
+  kkmPrecheckId: 2,
+  cashierName: 'Зимина О. П.',
+  cashierInn: 7700 as never,
+})
+
+describe('through the print service', () => {
+  let sent: { url: string; headers: Headers; body: unknown }[]
+  let status: number
+
+  beforeEach(() => {
+    sent = []
+    status = 200
+    vi.stubGlobal('fetch', async (url: string, init: RequestInit) => {
+      const body: unknown = init.body && JSON.parse(String(init.body))
+      sent.push({ url, headers: new Headers(init.headers), body })
+      return new Response(status === 200 ? '{}' : '{"error":{"message":"Нет бумаги"}}', { status })
+    })
+  })
+  afterEach(() => vi.unstubAllGlobals())
+
+  it('sends each document to its device, without anything of the sign-in', async () => {
+    await fiscalRegister(web).openShift()
+    await fiscalRegister(web).precheckDocument({ total: 1 })
+    await fiscalRegister(web).fiscalDocument({ operator: { name: '', vatin: 7700 } })
+    expect(sent.map(({ url }) => url.replace('http://127.0.0.1:50211/api/fiscal/', ''))).toEqual([
+      'open-shift/1',
+      'precheck/2',
+      'fiscal/1',
+    ])
+    expect(sent[0]!.body).toEqual({ name: 'Зимина О. П.', vatin: '7700' })
+    expect(sent[2]!.body).toEqual({ operator: { name: '', vatin: '7700' } })
+    expect([...sent[0]!.headers.keys()].sort()).toEqual(['accept', 'content-type'])
+  })
+
+  it('shows a failure once and hands it on', async () => {
+    status = 400
+    await expect(fiscalRegister(web).closeShift()).rejects.toThrow('Нет бумаги')
+    expect(useDeviceStore().notifications.map(({ text }) => text)).toEqual(['Нет бумаги'])
+    expect(useDeviceStore().loading).toBe(0)
+  })
+})
+
+describe("through the phone's plugin", () => {
+  const printer = makeEntityPrinter({ platform: 'phone', precheckIpAddress: '10.0.0.2' })
+  afterEach(() => delete (window as { fiscalPlugin?: unknown }).fiscalPlugin)
+
+  it('says that a device is silent without a notice', async () => {
+    const deviceInfo = vi.fn().mockRejectedValue(new Error('no answer'))
+    Object.assign(window, { fiscalPlugin: { deviceInfo } })
+    await expect(fiscalRegister(printer).checkConnection(false)).resolves.toEqual({ status: false })
+    expect(deviceInfo.mock.calls[0]![0]).toMatchObject({ ipAddress: '10.0.0.2', brand: 'ATOL' })
+    expect(useDeviceStore().notifications).toEqual([])
+  })
+
+  it('fails where there is no plugin', () => {
+    expect(() => fiscalRegister(printer)).toThrow()
+  })
+})
