@@ -38,7 +38,8 @@ describe('through the print service', () => {
     ])
     expect(sent[0]!.body).toEqual({ name: 'Зимина О. П.', vatin: '7700' })
     expect(sent[2]!.body).toEqual({ operator: { name: '', vatin: '7700' } })
-    expect([...sent[0]!.headers.keys()].sort()).toEqual(['accept', 'content-type'])
+    const names = [...sent[0]!.headers.keys()].map((name) => name.toLowerCase())
+    expect(names.sort()).toEqual(['accept', 'content-type'])
   })
 
   it('shows a failure once and hands it on', async () => {

@@ -1,0 +1,83 @@
+import { formData } from '@/core/http/formData'
+import type { MenuFolder, MenuPosition } from '@/domain/shared/priceList'
+
+/** An entry that was added to a list and left without a choice isn't sent. */
+const chosen = (ids: readonly number[]) => ids.filter(Boolean)
+
+/** The folder as the server takes it; `photo` is a picture chosen just now. */
+export function folderForm(folder: MenuFolder, photo?: File | null): FormData {
+  return formData({
+    validationSchema: 'null',
+    _id: folder._id,
+    _isExpanded: folder._isExpanded,
+    id: folder.id,
+    parentFolderId: folder.parentFolderId,
+    folderName: folder.folderName,
+    photo: photo ?? folder.photo,
+    visibleInClientApp: folder.visibleInClientApp,
+    canChangeQuantity: folder.canChangeQuantity,
+    taxRateId: folder.taxRateId,
+    taxFormId: folder.taxFormId,
+    departmentId: chosen(folder.departmentId),
+    legalEntityId: folder.legalEntityId,
+    ...(folder.id && { folderId: folder.id }),
+  })
+}
+
+/** The position as the server takes it, with "null" for what was never set. */
+export function positionForm(position: MenuPosition, photo?: File | null): FormData {
+  const form = {
+    _id: position._id,
+    id: position.id,
+    parentFolderId: position.parentFolderId,
+    positionName: position.positionName,
+    amount: position.amount,
+    price: position.price,
+    costPrice: position.costPrice,
+    priceTypeId: position.priceTypeId,
+    unitId: position.unitId,
+    unitAmount: position.unitAmount,
+    stockWriteOff: position.stockWriteOff.map(({ stockId, amount, departmentId }) => ({
+      stockId,
+      amount,
+      departmentId,
+    })),
+    canChangeQuantity: position.canChangeQuantity,
+    amountInPercent: position.amountInPercent,
+    description: position.description,
+    visibleInClientApp: position.visibleInClientApp,
+    visible: position.visible,
+    durationDefault: position.durationDefault,
+    durationBooking: position.durationBooking,
+    durationUnitId: position.durationUnitId,
+    durationUnitTimeId: position.durationUnitTimeId,
+    priceTimeRange: position.priceTimeRange.map((range) => ({
+      _id: range._id,
+      id: range.id,
+      timeRangeStart: range.timeRangeStart,
+      timeRangeEnd: range.timeRangeEnd,
+      priceTime: range.priceTime.map(({ id, timeStart, timeEnd, price, durationUnitId }) => ({
+        id,
+        timeStart,
+        timeEnd,
+        price,
+        durationUnitId,
+      })),
+    })),
+    durationAmount: position.durationAmount,
+    photo: photo ?? position.photo,
+    taxRateId: position.taxRateId,
+    taxFormId: position.taxFormId,
+    legalEntityId: position.legalEntityId,
+    departmentId: chosen(position.departmentId),
+    barcode: position.barcode.map(({ id, barcodeTypeId, value }) => ({
+      id,
+      barcodeTypeId,
+      value,
+    })),
+    barcodeIds: position.barcodeIds.join(','),
+    stopCheck: position.stopCheck,
+    departmentAmount: JSON.stringify(position.departmentAmount),
+  }
+  return formData(form, 'null')
+}

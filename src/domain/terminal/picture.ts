@@ -1,0 +1,192 @@
+import { computed, reactive, ref, shallowRef, toRaw } from 'vue'
+import { newUuid } from '@/core/uuid'
+import { sameValue } from '@/core/values'
+import {
+  makeMenuFolder,
+  makeMenuPosition,
+  type MenuFolder,
+  type MenuPosition,
+} from '@/domain/shared/priceList'
+import { makeDepartment, type Department } from '@/domain/shared/departments'
+import { makeBooking, type Booking } from './bookings'
+import { preparationOf, ticketMarks } from './printing'
+import {
+  makeCustomer,
+  makeSaleLine,
+  type Id,
+  type Receipt,
+  type SaleLine,
+  type TerminalCustomer,
+} from './records'
+import { groupLines, isRunning } from './saleLines'
+import {
+  closedShift,
+  defaultCafeSettings,
+  type Lookups,
+  type TerminalSnapshot,
+  type TerminalUpdate,
+} from './snapshot'
+import { makeTile, type Tile, type TileAnswer } from './tiles'
+import { hasSameContent, keepUnchanged } from './unchanged'
+
+export interface FloorUpdate {
+  data: TerminalUpdate
+  /** The price-list position that was just sold; its lines wait for their department tickets. */
+  printSellingId?: number
+}
+
+/** The floor of one cafe, as the server has described it last. */
+export function usePicture() {
+  const cafeId = ref(0)
+  const departmentId = ref<Id>(0)
+  const tileId = ref<Id>(0)
+  const shift = shallowRef(closedShift())
+  const cafeSettings = shallowRef(defaultCafeSettings())
+
+  const customers = ref<TerminalCustomer[]>([])
+  const selling = ref<SaleLine[]>([])
+  const booking = ref<Booking[]>([])
+  // These are only ever replaced whole, so nothing inside them has to be watched: the price list
+  // alone may hold thousands of positions.
+  const departments = shallowRef<Department<TileAnswer>[]>([])
+  const receipts = shallowRef<Receipt[]>([])
+  const menuFolder = shallowRef<MenuFolder[]>([])
+  const menuPosition = shallowRef<MenuPosition[]>([])
+  const finance = shallowRef<Lookups['finance']>([])
+  const loyaltyPrograms = shallowRef<Lookups['loyaltyPrograms']>([])
+  const taxForm = shallowRef<Lookups['taxForm']>([])
+  const taxRate = shallowRef<Lookups['taxRate']>([])
+  const unit = shallowRef<Lookups['unit']>([])
+  const durationUnit = shallowRef<Lookups['durationUnit']>([])
+  const settingsKkm = shallowRef<Lookups['settingsKkm']>([])
+  const nfc = shallowRef<Lookups['nfc']>([])
+
+  const department = computed(() =>
+    departments.value.find((one) => sameValue(one.id, departmentId.value)),
+  )
+  const departmentTiles = computed<Tile[]>((former) =>
+    keepUnchanged(former ?? [], (department.value?.tiles ?? []).map(makeTile)),
+  )
+  const tile = computed(() => departmentTiles.value.find((one) => sameValue(one.id, tileId.value)))
+
+  const positionsById = computed(
+    () => new Map(menuPosition.value.map((position) => [position.id, position])),
+  )
+  const departmentsByTile = computed(
+    () =>
+      new Map(
+        departments.value.flatMap((one) =>
+          one.tiles.map((tile) => [String(tile.id), one] as const),
+        ),
+      ),
+  )
+  const linesByReceipt = computed(() => groupLines(selling.value, 'RECEIPTS'))
+  const linesByCustomer = computed(() => groupLines(selling.value, 'CLIENTS'))
+
+  const setCafeId = (id: Id) => void (cafeId.value = Number(id))
+  const setDepartmentId = (id: Id) => void (departmentId.value = id)
+  const setTileId = (id: Id) => void (tileId.value = id)
+
+  function clearState() {
+    shift.value = closedShift()
+    cafeSettings.value = defaultCafeSettings()
+    const lists = [customers, selling, booking, departments, receipts, menuFolder, menuPosition]
+    const lookups = [finance, loyaltyPrograms, taxForm, taxRate, unit, settingsKkm, nfc]
+    for (const list of [...lists, ...lookups]) list.value = []
+  }
+
+  /** Takes in all that the terminal loads when it opens. */
+  function setState(snapshot: TerminalSnapshot) {
+    shift.value = snapshot.shift
+    cafeSettings.value = snapshot.cafeSettings
+    booking.value = snapshot.booking.map(makeBooking)
+    menuFolder.value = snapshot.menu.menuFolder.map(makeMenuFolder)
+    menuPosition.value = snapshot.menu.menuPosition.map(makeMenuPosition)
+    finance.value = snapshot.finance
+    loyaltyPrograms.value = snapshot.loyaltyPrograms
+    taxForm.value = snapshot.taxForm
+    taxRate.value = snapshot.taxRate
+    unit.value = snapshot.unit
+    durationUnit.value = snapshot.durationUnit
+    settingsKkm.value = snapshot.settingsKkm
+    nfc.value = snapshot.nfc
+    setPeople(snapshot)
+    const preparation = preparationOf(positionsById.value, departments.value)
+    // Without its departments a line could neither be ordered there nor taken back.
+    selling.value = snapshot.sales.map((sale) =>
+      makeSaleLine(sale.departmentId ? sale : Object.assign(sale, preparation(sale))),
+    )
+  }
+
+  /** Takes in what an operation was answered with. */
+  function updateState({ data, printSellingId }: FloorUpdate) {
+    setPeople(data)
+    const preparation = preparationOf(positionsById.value, departments.value)
+    const formerById = new Map([...toRaw(selling.value)].reverse().map((line) => [line.id, line]))
+    selling.value = data.sales.map((sale) => {
+      const before = formerById.get(sale.id!)
+      const isJustSold = printSellingId !== undefined && sameValue(sale.menuId, printSellingId)
+      Object.assign(sale, preparation(sale), ticketMarks(sale, before, isJustSold))
+      return before && isAsBefore(before, sale) ? renew(before) : makeSaleLine(sale)
+    })
+  }
+
+  function setPeople(answer: TerminalUpdate) {
+    departments.value = keepUnchanged(departments.value, answer.department.map(makeDepartment))
+    receipts.value = keepUnchanged(receipts.value, answer.receipts)
+    customers.value = keepUnchanged(toRaw(customers.value), answer.customers.map(makeCustomer))
+  }
+
+  /** Lines of a receipt, of a guest; looked up, since every card on a full floor asks. */
+  const linesOfReceipt = (id: Id) => linesByReceipt.value.get(String(id)) ?? []
+  const linesOfCustomer = (uid: string) => linesByCustomer.value.get(uid) ?? []
+  const departmentOfTile = (id: Id) => departmentsByTile.value.get(String(id))
+
+  return {
+    cafeId,
+    departmentId,
+    tileId,
+    shift,
+    cafeSettings,
+    departments,
+    receipts,
+    customers,
+    selling,
+    booking,
+    menuFolder,
+    menuPosition,
+    finance,
+    loyaltyPrograms,
+    taxForm,
+    taxRate,
+    unit,
+    durationUnit,
+    settingsKkm,
+    nfc,
+    department,
+    departmentTiles,
+    tile,
+    linesOfReceipt,
+    linesOfCustomer,
+    departmentOfTile,
+    setCafeId,
+    setDepartmentId,
+    setTileId,
+    clearState,
+    setState,
+    updateState,
+  }
+}
+
+function isAsBefore(before: SaleLine, sale: Partial<SaleLine>): boolean {
+  // The time on a running line is drawn anew with every answer.
+  if (isRunning(before)) return false
+  const fields = Object.keys(sale) as (keyof SaleLine)[]
+  return fields.every((field) => !(field in before) || hasSameContent(before[field], sale[field]))
+}
+
+/** An unchanged line keeps its record, but never its `uid`: no answer leaves a line selected. */
+function renew(line: SaleLine): SaleLine {
+  reactive(line).uid = newUuid()
+  return line
+}

@@ -1,0 +1,68 @@
+import { beforeEach, describe, expect, it } from 'vitest'
+import { ref } from 'vue'
+import { makeCustomer, makeReceipt, makeSaleLine } from './records'
+import { useSelection } from './selection'
+
+const lines = [
+  makeSaleLine({ id: 1, receiptId: 70, customerUid: 'a' }),
+  makeSaleLine({ id: 2, receiptId: 70, customerUid: 'b' }),
+  makeSaleLine({ id: 3, receiptId: 71, customerUid: 'a' }),
+]
+const customers = ['a', 'b'].map((uid) => makeCustomer({ uid }))
+const [a, b] = customers as [(typeof customers)[0], (typeof customers)[0]]
+
+let floor: ReturnType<typeof useSelection>
+beforeEach(() => (floor = useSelection({ selling: ref(lines), customers: ref(customers) })))
+
+describe('selected sale lines', () => {
+  const chosen = () =>
+    floor.selectedSelling.value.map((uid) => lines.find((line) => line.uid === uid)?.id)
+
+  it.each([
+    ['RECEIPTS', [1, 2], [1, 2]],
+    ['RECEIPTS', [1, 3], [3]],
+    ['CLIENTS', [1, 3], [1, 3]],
+    ['CLIENTS', [1, 3, 2], [2]],
+    ['CLIENTS', [1, 1], []],
+    [undefined, [1, 2, 3], [1, 2, 3]],
+  ] as const)('grouped by %s, clicks on %j leave %j', (groupBy, clicks, left) => {
+    for (const id of clicks) floor.selectSelling({ item: lines[id - 1]!, groupBy })
+    expect(chosen()).toEqual(left)
+  })
+
+  it('push a selected guest out', () => {
+    floor.selectCustomerCard({ customer: a })
+    floor.selectSelling({ item: lines[0]!, groupBy: 'CLIENTS' })
+    expect(floor.selectedCustomers.value).toEqual([])
+    expect(floor.selectedCustomerCard.value).toBeUndefined()
+  })
+
+  it('are forgotten when they name no line on screen', () => {
+    floor.selectedSelling.value = ['rebuilt', lines[1]!.uid]
+    floor.keepSelected(lines)
+    expect(chosen()).toEqual([2])
+  })
+})
+
+describe('selected guests', () => {
+  it('hand the actions, and the receipt that new positions go to, back to the one before', () => {
+    floor.selectCustomerCard({ customer: a, receiptId: 70 })
+    floor.selectCustomerCard({ customer: b, viewUid: 'copy', receiptId: 71 })
+    expect(floor.selectedCustomerReceiptId.value).toBe(71)
+    floor.unselectCustomerCard({ customer: b })
+    expect(floor.selectedCustomers.value).toEqual(['a'])
+    expect(floor.selectedCustomerCard.value?.uid).toBe('a')
+    expect(floor.selectedCustomerReceiptId.value).toBe(70)
+    floor.unselectCustomerCard({ customer: a })
+    expect(floor.selectedCustomerCardUid.value).toBeNull()
+  })
+
+  it('give way to a receipt card', () => {
+    floor.selectCustomerCard({ customer: a })
+    floor.selectReceiptCard({ receipt: makeReceipt({ id: 70 }), viewUid: 'copy' })
+    expect(floor.selectedCustomers.value).toEqual([])
+    expect(floor.selectedReceiptCardId.value).toBe(70)
+    floor.unselectReceiptCard()
+    expect(floor.selectedReceiptCardId.value).toBeUndefined()
+  })
+})

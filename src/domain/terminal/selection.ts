@@ -1,0 +1,132 @@
+import { computed, ref, shallowRef, type Ref } from 'vue'
+import { toggleValue } from '@/core/values'
+import type { Id, Receipt, SaleLine, TerminalCustomer } from './records'
+import { groupOf, type SellingGroupBy } from './saleLines'
+
+interface Floor {
+  selling: Ref<SaleLine[]>
+  customers: Ref<TerminalCustomer[]>
+}
+
+interface PickedCustomer {
+  customer: Pick<TerminalCustomer, 'uid'>
+  /** Which shown copy of the guest's card was picked, and under which receipt. */
+  viewUid?: string | null
+  receiptId?: Id | null
+}
+
+/**
+ * What is selected on the floor: sale lines by their `uid`, guests, receipts, and the one card of
+ * a guest or of a receipt that actions work on.
+ */
+export function useSelection({ selling, customers }: Floor) {
+  const selectedSelling = ref<string[]>([])
+  const selectedReceipts = ref<Id[]>([])
+  const selectedCustomers = ref<string[]>([])
+  const selectedCustomerCardUid = ref<string | null>(null)
+  const selectedCustomerViewUid = ref<string | null>(null)
+  const selectedCustomerReceiptId = ref<Id | null>(null)
+  const selectedReceiptCard = shallowRef<Receipt | null>(null)
+  const selectedReceiptViewUid = ref<string | null>(null)
+  /** The guest under whose card the receipt was picked. */
+  const receiptParentCustomerUid = ref<string | null>(null)
+  /** Under which receipt each selected guest was picked. */
+  const receiptOfPicked = new Map<string, Id | null>()
+
+  const selectedCustomerCard = computed(() =>
+    customers.value.find((customer) => customer.uid === selectedCustomerCardUid.value),
+  )
+  const selectedReceiptCardId = computed(() => selectedReceiptCard.value?.id)
+
+  function clearSelection() {
+    selectedSelling.value = []
+    selectedReceipts.value = []
+    selectedCustomers.value = []
+    selectedCustomerCardUid.value = null
+    selectedReceiptCard.value = null
+    receiptParentCustomerUid.value = null
+    receiptOfPicked.clear()
+  }
+
+  /** Selected lines belong to one guest or to one receipt, as the panel groups them. */
+  function selectSelling({ item, groupBy }: { item: SaleLine; groupBy?: SellingGroupBy }) {
+    if (groupBy) {
+      const group = groupOf(item, groupBy)
+      const selected = selling.value.filter((line) => selectedSelling.value.includes(line.uid))
+      if (!selected.some((line) => groupOf(line, groupBy) === group)) clearSelection()
+    }
+    selectedSelling.value = toggleValue(selectedSelling.value, item.uid)
+  }
+
+  /** Forgets selected lines that an answer has rebuilt: they name none of the lines on screen. */
+  function keepSelected(lines: readonly SaleLine[]) {
+    const shown = new Set(lines.map((line) => line.uid))
+    const kept = selectedSelling.value.filter((uid) => shown.has(uid))
+    if (kept.length < selectedSelling.value.length) selectedSelling.value = kept
+  }
+
+  function selectReceipt(receipt: Pick<Receipt, 'id'>) {
+    selectedReceipts.value = toggleValue(selectedReceipts.value, receipt.id)
+  }
+
+  function selectCustomer(customer: Pick<TerminalCustomer, 'uid'>) {
+    selectedCustomers.value = toggleValue(selectedCustomers.value, customer.uid)
+  }
+
+  /** Makes the guest the current one, who is always among the selected. */
+  function selectCustomerCard({ customer, viewUid = null, receiptId = null }: PickedCustomer) {
+    if (!selectedCustomers.value.includes(customer.uid)) selectCustomer(customer)
+    receiptOfPicked.set(customer.uid, receiptId)
+    selectedCustomerCardUid.value = customer.uid
+    selectedCustomerViewUid.value = viewUid
+    selectedCustomerReceiptId.value = receiptId
+  }
+
+  /** The guest selected last among the others becomes the current one. */
+  function unselectCustomerCard({ customer }: PickedCustomer) {
+    if (selectedCustomers.value.includes(customer.uid)) selectCustomer(customer)
+    if (selectedCustomerCardUid.value === customer.uid) selectedCustomerViewUid.value = null
+    const current = selectedCustomers.value.at(-1) ?? null
+    selectedCustomerCardUid.value = current
+    // New positions go to this receipt; the former guest's would bill somebody else.
+    selectedCustomerReceiptId.value = receiptOfPicked.get(current ?? '') ?? null
+  }
+
+  function selectReceiptCard({ receipt, viewUid }: { receipt: Receipt; viewUid?: string }) {
+    clearSelection()
+    selectedReceiptCard.value = receipt
+    selectedReceiptViewUid.value = viewUid ?? null
+  }
+
+  function unselectReceiptCard() {
+    clearSelection()
+    selectedReceiptViewUid.value = null
+  }
+
+  const setReceiptParentCustomerUid = (uid: string | null) =>
+    void (receiptParentCustomerUid.value = uid)
+
+  return {
+    selectedSelling,
+    selectedReceipts,
+    selectedCustomers,
+    selectedCustomerCardUid,
+    selectedCustomerViewUid,
+    selectedCustomerReceiptId,
+    selectedReceiptCard,
+    selectedReceiptViewUid,
+    receiptParentCustomerUid,
+    selectedCustomerCard,
+    selectedReceiptCardId,
+    clearSelection,
+    selectSelling,
+    keepSelected,
+    selectReceipt,
+    selectCustomer,
+    selectCustomerCard,
+    unselectCustomerCard,
+    selectReceiptCard,
+    unselectReceiptCard,
+    setReceiptParentCustomerUid,
+  }
+}

@@ -1,0 +1,27 @@
+import type { Ref } from 'vue'
+import * as service from '@/domain/cafe/service'
+import type { TerminalShift } from './snapshot'
+
+interface Floor {
+  cafeId: Ref<number>
+  shift: Ref<TerminalShift>
+  getState(): Promise<void>
+}
+
+/** Opens and closes the cafe's shift and those of its employees; the whole picture follows. */
+export function useShifts({ cafeId, shift, getState }: Floor) {
+  async function reloadAfter(change: Promise<unknown>): Promise<void> {
+    await change
+    // The change stands, whatever becomes of the reload; its failure has been reported.
+    await getState().catch(() => {})
+  }
+  const cafeShiftId = () => shift.value.shiftCafe.id
+
+  return {
+    openCafeShift: () => reloadAfter(service.openCafeShift(cafeId.value, cafeShiftId())),
+    closeCafeShift: () => reloadAfter(service.closeCafeShift(cafeId.value, cafeShiftId())),
+    /** By the id of the employee's record in the cafe's shift. */
+    openUserShift: (id: number) => reloadAfter(service.openUserShift(cafeId.value, id)),
+    closeUserShift: (id: number) => reloadAfter(service.closeUserShift(cafeId.value, id)),
+  }
+}

@@ -1,0 +1,42 @@
+import { defineStore } from 'pinia'
+import { useBookings } from './bookingOperations'
+import { useCouponPositions } from './couponPositions'
+import { useLocalChanges } from './localChanges'
+import { useOperations } from './operations'
+import { usePayment } from './payment'
+import { usePicture } from './picture'
+import { usePrecheckRequest } from './precheckRequest'
+import { useScreenMemory } from './screenMemory'
+import { useSelection } from './selection'
+import { useShifts } from './shifts'
+
+/** The terminal of one cafe: its floor, what is selected there, and every operation on it. */
+export const useTerminalStore = defineStore(
+  'cafeTerminal',
+  () => {
+    const picture = usePicture()
+    const selection = useSelection(picture)
+    const { followCustomers, ...payment } = usePayment(picture)
+    const { moveSales, ...operations } = useOperations({
+      ...picture,
+      ...selection,
+      updateState: (update) => {
+        picture.updateState(update)
+        followCustomers()
+      },
+    })
+    const floor = { ...picture, ...selection, ...operations }
+
+    return {
+      ...floor,
+      ...payment,
+      ...usePrecheckRequest(floor),
+      ...useLocalChanges({ ...floor, moveSales }),
+      ...useBookings(floor),
+      ...useShifts(floor),
+      ...useCouponPositions(floor),
+      ...useScreenMemory(),
+    }
+  },
+  { scope: 'cafe' },
+)
