@@ -9,6 +9,10 @@ const port = Number(process.env.PORT) || 8700
 export default defineConfig({
   plugins: [vue(), sandbox(), firstLoad()],
   resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
+  // Loaded on first use, but made ready at the start of `npm run dev`.
+  optimizeDeps: {
+    include: ['photoswipe', 'socket.io-client', 'centrifuge', 'interactjs', 'maska'],
+  },
   server: { host: '127.0.0.1', port },
   preview: { host: '127.0.0.1', port },
   build: { target: 'es2022', chunkSizeWarningLimit: 400 },

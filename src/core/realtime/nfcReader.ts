@@ -7,6 +7,8 @@ type Handler = (data: { uid: string }) => void
 
 /** The bracelet reader's service on the venue's machine: one connection for the whole client. */
 let socket: Socket | undefined
+/** Raised by every connect and disconnect: what loads for an earlier one goes no further. */
+let attempt = 0
 const handlers = new Map<NfcEvent, Set<Handler>>()
 
 export const nfcReader = {
@@ -14,7 +16,9 @@ export const nfcReader = {
 
   /** Connects to the given address, leaving the one before; its client loads on first use. */
   async connect(service: { url: string; port: number } = settings.nfcService): Promise<void> {
+    const mine = ++attempt
     const { io } = await import('socket.io-client')
+    if (mine !== attempt) return
     socket?.disconnect()
     const made = io(`${service.url}:${service.port}`, { autoConnect: false, reconnection: true })
     socket = made
@@ -25,6 +29,7 @@ export const nfcReader = {
   },
 
   disconnect(): void {
+    attempt++
     socket?.disconnect()
     socket = undefined
   },

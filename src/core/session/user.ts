@@ -51,6 +51,7 @@ export const useUserStore = defineStore(
     const login = logged(async (values: { login: string; password: string }) => {
       useAuthStore().saveTokens(await service.login(values.login, values.password))
       await fetchProfile()
+      setDisplayZone(timezone.value)
     })
 
     const logout = logged(async () => {

@@ -17,11 +17,13 @@ import { terminalRoutes } from '../terminal/routes'
 /** Everything inside one cafe: terminal, hall editor and back office. */
 export const cafeRoutes: AppRoute = {
   path: '/cafe/:id',
+  component: () => import('./CafeFrame.vue'),
   children: [
     terminalRoutes,
     hallEditorRoute,
     {
       path: 'page',
+      component: () => import('./CafePageFrame.vue'),
       children: [
         hallViewRoute,
         ...menuRoutes,

@@ -1,7 +1,12 @@
 import type { AppRoute } from '@/core/router/routes'
 
 export const settingsRoutes: AppRoute[] = [
-  { path: 'dashboard', name: 'cafe-dashboard', meta: { name: 'Профиль заведения' } },
+  {
+    path: 'dashboard',
+    name: 'cafe-dashboard',
+    meta: { name: 'Профиль заведения' },
+    component: () => import('./CafeDashboardPage.vue'),
+  },
   {
     path: 'settings/main',
     name: 'main-settins',

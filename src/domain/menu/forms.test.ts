@@ -1,6 +1,11 @@
 import { describe, expect, it } from 'vitest'
 import { folderForm, positionForm } from './forms'
-import { isValidPriceByTime, makeMenuFolder, makeMenuPosition, makePriceByTime } from './priceList'
+import {
+  isValidPriceByTime,
+  makeMenuFolder,
+  makeMenuPosition,
+  makePriceByTime,
+} from '@/domain/shared/priceList'
 
 describe('a price-list record', () => {
   it('takes its defaults where the answer says nothing, 0 or null', () => {

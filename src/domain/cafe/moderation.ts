@@ -1,0 +1,36 @@
+import type { ModerationStatus } from '@/domain/shared/moderation'
+
+export interface ModeratedItem {
+  id: number
+  name?: string
+  moderationStatus: ModerationStatus
+}
+
+/** How the data that the cafe shows its guests stands with the moderators. */
+export interface ModerationReport {
+  cafe: {
+    name: string
+    moderationStatus: ModerationStatus
+    contentStatus: ModerationStatus
+    descriptionStatus: ModerationStatus
+    logoStatus: ModerationStatus
+  }
+  cafePhoto: (ModeratedItem & { photoTmb: string })[]
+  cafeUrls: (ModeratedItem & { service: string })[]
+  price: ModeratedItem[]
+  priceGroup: ModeratedItem[]
+  loyalty: ModeratedItem[]
+  promotion: ModeratedItem[]
+  /** What is filled in well enough to be published. */
+  report: Record<'cafeDescription' | 'changeWeek' | 'cafePhoto' | 'cafeLogo', ModerationStatus>
+}
+
+/** One declined part makes the whole declined; else one that waits makes it "updated". */
+export function overallStatus(report: ModerationReport): ModerationStatus {
+  const { cafe, cafePhoto, price, cafeUrls, loyalty, promotion, priceGroup } = report
+  const parts = [cafe, ...cafePhoto, ...price, ...cafeUrls, ...loyalty, ...promotion, ...priceGroup]
+  const has = (...statuses: ModerationStatus[]) =>
+    parts.some(({ moderationStatus }) => statuses.includes(moderationStatus))
+  if (has('declined', 'new_declined')) return 'declined'
+  return has('updated', 'new') ? 'updated' : 'accepted'
+}

@@ -1,0 +1,21 @@
+import { apiPath } from '@/core/http/apiPath'
+import { http } from '@/core/http/http'
+
+export const openCafeShift = (cafeId: number, id: number) =>
+  http.post(apiPath`/api/cafe/${cafeId}/shift/cafe/open`, {
+    id,
+    // The server's form; the terminal names no cashier and never reopens a closed shift.
+    cashierName: '',
+    cashierInn: 0,
+    reopen: false,
+  })
+
+export const closeCafeShift = (cafeId: number, id: number) =>
+  http.post(apiPath`/api/cafe/${cafeId}/shift/cafe/close`, { id })
+
+/** `id` is that of the employee's record in the cafe's shift. */
+export const openUserShift = (cafeId: number, id: number) =>
+  http.post(apiPath`/api/cafe/${cafeId}/shift/user/open`, { id })
+
+export const closeUserShift = (cafeId: number, id: number) =>
+  http.post(apiPath`/api/cafe/${cafeId}/shift/user/close`, { id })
