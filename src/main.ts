@@ -4,6 +4,7 @@ import '@/ui/styles/base.css'
 import { createApp } from 'vue'
 import App from '@/App.vue'
 import { useDeviceStore } from '@/core/device/store'
+import { HttpFailure } from '@/core/http/exchange'
 import { setDisplayZone } from '@/core/format/zone'
 import { useMessages } from '@/core/i18n/messages'
 import { createAppRouter, isPublicRoute } from '@/core/router/router'
@@ -13,6 +14,10 @@ import { createStores } from '@/core/stores'
 import { appRoutes } from '@/routes'
 
 const app = createApp(App).use(createStores())
+// A refused request has shown its notice; it is no fault of the page.
+app.config.errorHandler = (error) => {
+  if (!(error instanceof HttpFailure)) console.error(error)
+}
 
 const device = useDeviceStore()
 const user = useUserStore()

@@ -5,7 +5,7 @@ import { useMessages } from '@/core/i18n/messages'
 import { locale, type Lang } from '@/core/i18n/translator'
 import { settings } from '@/core/settings'
 import { newUuid } from '@/core/uuid'
-import { breakpointAt, phoneWidth, type Breakpoint } from './breakpoints'
+import { breakpointAt, type Breakpoint } from './breakpoints'
 
 export type Theme = 'light' | 'dark'
 export type NoticeStatus = 'info' | 'success' | 'danger'
@@ -43,8 +43,7 @@ export const useDeviceStore = defineStore(
     const lang = ref<Lang>('ru')
     const currency = ref({ name: 'RUB', symbol: '₽' })
     const isShowBurger = ref(true)
-    // On a phone the open menu covers the page.
-    const menuOpen = ref(window.innerWidth > phoneWidth)
+    const menuOpen = ref(true)
     const notifications = ref<Notice[]>([])
     const loading = ref(0)
     const breakPoint = ref<Breakpoint>('desktop')

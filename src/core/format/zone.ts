@@ -8,7 +8,7 @@ export function setDisplayZone(zone: string): void {
   if (zone && isKnownZone(zone)) displayZone.value = zone
 }
 
-function isKnownZone(zone: string): boolean {
+export function isKnownZone(zone: string): boolean {
   try {
     formatterFor(zone)
     return true

@@ -1,7 +1,7 @@
 import { defineStore } from 'pinia'
 import { computed, ref } from 'vue'
 import { logged } from '@/core/errors'
-import { setDisplayZone, zoneOffset } from '@/core/format/zone'
+import { isKnownZone, setDisplayZone, zoneOffset } from '@/core/format/zone'
 import { useAuthStore } from './auth'
 import {
   makeProfileForm,
@@ -23,10 +23,12 @@ export const useUserStore = defineStore(
     const timezones = ref<service.TimezoneEntry[]>([])
 
     const getAllTimezone = computed(() =>
-      timezones.value.map((entry) => ({
-        timezone: entry.timezone,
-        name: `${entry.name}  (GMT ${offsetText(entry.timezone)})`,
-      })),
+      timezones.value
+        .filter(({ timezone: zone }) => isKnownZone(zone))
+        .map(({ timezone: zone, name }) => ({
+          timezone: zone,
+          name: `${name}  (GMT ${offsetText(zone)})`,
+        })),
     )
 
     function setProfile(answer: Partial<UserProfile>) {
@@ -41,11 +43,12 @@ export const useUserStore = defineStore(
       setDisplayZone(zone)
     }
 
+    let newestLoad = 0
     const fetchProfile = logged(async () => {
-      const { token } = useAuthStore()
+      const mine = ++newestLoad
       const answer = await service.getProfile()
-      // Neither a sign-out nor another user's sign-in may be undone by an older answer.
-      if (token && useAuthStore().loggedIn) setProfile(answer)
+      // Neither a sign-out nor a newer load may be undone by an older answer.
+      if (mine === newestLoad && useAuthStore().loggedIn) setProfile(answer)
     })
 
     const login = logged(async (values: { login: string; password: string }) => {

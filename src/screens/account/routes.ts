@@ -7,22 +7,53 @@ import { workerRoutes } from '../workers/routes'
 export const accountRoutes: AppRoute = {
   path: '/dashboard',
   name: 'main',
+  component: () => import('./AccountFrame.vue'),
   redirect: { name: 'infopanel' },
   children: [
     {
       path: '',
+      component: () => import('./InfoPanelFrame.vue'),
       children: [
-        { path: '/infopanel', name: 'infopanel' },
-        { path: '/infopanel/notifications', name: 'infopanel-notif' },
-        { path: '/infopanel/news', name: 'infopanel-news-list' },
-        { path: '/infopanel/news/detail/:id', name: 'infopanel-news-detail' },
+        {
+          path: '/infopanel',
+          name: 'infopanel',
+          component: () => import('./InfoPanelPage.vue'),
+          meta: { title: 'Инфопанель.' },
+        },
+        {
+          path: '/infopanel/notifications',
+          name: 'infopanel-notif',
+          component: () => import('./NotificationsPage.vue'),
+          meta: { title: 'Уведомления.' },
+        },
+        {
+          path: '/infopanel/news',
+          name: 'infopanel-news-list',
+          component: () => import('./NewsListPage.vue'),
+          meta: { title: 'Новости системы.' },
+        },
+        {
+          path: '/infopanel/news/detail/:id',
+          name: 'infopanel-news-detail',
+          component: () => import('./NewsDetailPage.vue'),
+          meta: { title: 'Новости системы.' },
+        },
       ],
     },
-    { path: '/cafes', name: 'cafes' },
+    {
+      path: '/cafes',
+      name: 'cafes',
+      component: () => import('./CafesPage.vue'),
+      meta: { title: 'Заведения.' },
+    },
     entityRoutes,
     newCafeRoutes,
     workerRoutes,
   ],
 }
 
-export const accessDeniedRoute: AppRoute = { path: '/errors/access-denied', name: 'access-denied' }
+export const accessDeniedRoute: AppRoute = {
+  path: '/errors/access-denied',
+  name: 'access-denied',
+  component: () => import('./AccessDeniedPage.vue'),
+}

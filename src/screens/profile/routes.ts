@@ -3,8 +3,14 @@ import type { AppRoute } from '@/core/router/routes'
 /** The employee's own cabinet. */
 export const profileRoutes: AppRoute = {
   path: '/worker',
+  component: () => import('./WorkerLayout.vue'),
   children: [
-    { path: 'profile', name: 'worker-profile', meta: { name: 'Профиль', title: 'Профиль.' } },
+    {
+      path: 'profile',
+      name: 'worker-profile',
+      component: () => import('./WorkerProfilePage.vue'),
+      meta: { name: 'Профиль', title: 'Профиль.' },
+    },
     { path: 'salary/list', name: 'worker-salary-list', meta: { title: 'Зарплата.' } },
     { path: 'salary/detail/:cafeId', name: 'worker-salary-detail' },
   ],

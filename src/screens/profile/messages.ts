@@ -1,0 +1,102 @@
+import type { Catalogue } from '@/core/i18n/translator'
+
+export const workerCabinetMessages = {
+  ru: {
+    menu_back_to_crm: 'Назад в CRM',
+    menu_profile: 'Профиль',
+    menu_salary: 'Зарплата',
+
+    profile: 'Профиль',
+    edit: 'редактировать',
+    editProfile: 'Редактировать профиль',
+    personalData: 'Личные данные',
+    worker_firstname: 'Имя',
+    worker_middlename: 'Отчество',
+    worker_lastname: 'Фамилия',
+    worker_phone: 'телефон',
+    worker_email: 'e-mail',
+    worker_timezone: 'Часовой пояс',
+    worker_profile_success_update: 'Информация обновлена',
+    exitFromAccount: 'Выйти из аккаунта',
+    change_theme: 'Сменить тему',
+    change_lang: 'Сменить язык',
+
+    changePassword: 'Сменить пароль',
+    currentPassword: 'Введите текущий пароль',
+    newPassword: 'Введите новый пароль',
+    confirmPassword: 'Повторите новый пароль',
+    passwordChanged: 'Пароль изменен успешно',
+
+    worker_profile_change_phone: 'Сменить телефон',
+    worker_profile_sent_confirmation_code: 'На номер {phone} будет отправлен код подтверждения',
+    worker_profile_enter_new_phone: 'Введите новый телефон',
+    sendCode: 'Отправить код',
+    enterCode: 'Введите код подтверждения',
+    enterCod: 'Введите код',
+    repeatCode: 'Отправить код еще раз',
+    worker_profile_code_was_sent: 'Код подтверждения был отправлен на {phone}',
+    worker_profile_enter_code_new_number: 'Введите код подтверждения нового номера',
+    worker_profile_sent_confirmation_code_new_number:
+      'Код подтверждения был отправлен на новый номер {phone}',
+    worker_profile_change_locked: 'Смена телефона заблокирована',
+    worker_profile_to_many_attempts: 'Вы превысили число неудачных попыток ввода кода.',
+    worker_profile_contact_support: 'Свяжитесь со службой поддержки',
+    copy: 'Скопировать',
+
+    removeAccount: 'Удалить аккаунт',
+    removeAccountText1: 'Вы уверены, что хотите удалить аккаунт?',
+    removeAccountText2: 'Восстановить его будет невозможно',
+
+    support: 'Техническая поддержка',
+    supportProgram: 'Программа удалённого доступа',
+    supportDocs: 'Инструкции по работе с системой',
+  },
+  en: {
+    menu_back_to_crm: 'Back to CRM',
+    menu_profile: 'Profile',
+    menu_salary: 'Salary',
+
+    profile: 'Profile',
+    edit: 'edit',
+    editProfile: 'Edit profile',
+    personalData: 'Personal data',
+    worker_firstname: 'First name',
+    worker_middlename: 'Middle name',
+    worker_lastname: 'Last name',
+    worker_phone: 'phone',
+    worker_email: 'e-mail',
+    worker_timezone: 'Timezone',
+    worker_profile_success_update: 'Information updated',
+    exitFromAccount: 'Exit from account',
+    change_theme: 'change theme',
+    change_lang: 'change lang',
+
+    changePassword: 'Change password',
+    passwordChanged: 'Password changed successfully',
+
+    worker_profile_change_phone: 'change phone',
+    worker_profile_sent_confirmation_code: 'At {phone} number will be sent a confirmation code',
+    worker_profile_enter_new_phone: 'Enter a new phone',
+    sendCode: 'Send code',
+    enterCode: 'Enter code',
+    enterCod: 'Enter code',
+    repeatCode: 'Send the code again',
+    worker_profile_code_was_sent: 'confirmation code was sent to {phone}',
+    worker_profile_enter_code_new_number: 'Enter the verification code of the new rooms',
+    worker_profile_sent_confirmation_code_new_number:
+      'confirmation code was sent to a new number {phone}',
+    worker_profile_change_locked: 'Changing the phone is locked',
+    worker_profile_to_many_attempts:
+      'You have exceeded the number of failed attempts to enter the code.',
+    worker_profile_contact_support: 'Contact Support',
+    copy: 'Copy',
+
+    removeAccount: 'Remove account',
+    removeAccountText1: 'Are you sure you want to remove the account?',
+    removeAccountText2: 'It will be impossible to restore it',
+
+    support: 'Technical support',
+    supportProgram: 'Remote Access Program',
+    supportDocs: 'Instructions for working with the system',
+  },
+} satisfies Catalogue
