@@ -25,6 +25,7 @@ export default tseslint.config(
       'vue/html-closing-bracket-newline': 'off',
       'vue/multiline-html-element-content-newline': 'off',
       'vue/multi-word-component-names': 'off',
+      'vue/one-component-per-file': 'off',
       'vue/no-reserved-component-names': 'off',
       'vue/require-default-prop': 'off',
     },

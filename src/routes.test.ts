@@ -1,8 +1,8 @@
 import { beforeEach, describe, expect, it } from 'vitest'
 import { useAuthStore } from '@/core/session/auth'
 import { useUserStore } from '@/core/session/user'
-import { appRoutes } from '@/routes'
-import { createAppRouter, isBuilt } from './router'
+import { appRoutes } from './routes'
+import { createAppRouter, isBuilt } from '@/core/router/router'
 
 const router = createAppRouter(
   // Screens aren't drawn here, only found.
