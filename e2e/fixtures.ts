@@ -40,7 +40,6 @@ interface WorkerFixtures {
 
 export const test = base.extend<Fixtures, WorkerFixtures>({
   server: [
-    // eslint-disable-next-line no-empty-pattern -- the runner reads the parameter's form
     async ({}, use) => {
       const server = await startServer('preview')
       await use(server)
