@@ -1,0 +1,26 @@
+import { expect, test } from './fixtures'
+
+test('name, language and theme are there after a reload', async ({ page, signIn, isPhone }) => {
+  await signIn('owner')
+  await page.getByRole('button', { name: 'редактировать' }).click()
+  await page.getByLabel('Имя', { exact: true }).fill('Мария')
+  await page.getByRole('switch', { name: 'Сменить тему' }).click()
+  await expect(page.locator('html')).toHaveAttribute('data-theme', 'dark')
+  await page.getByRole('button', { name: isPhone ? 'подтвердить' : 'сохранить' }).click()
+  await expect(page.getByText('Орлова Мария Сергеевна')).toBeVisible()
+
+  await page.reload()
+  await expect(page.getByText('Орлова Мария Сергеевна')).toBeVisible()
+  await expect(page.locator('html')).toHaveAttribute('data-theme', 'dark')
+})
+
+test('a sign-out leaves nothing personal behind', async ({ page, signIn }) => {
+  await signIn('owner')
+  await page.getByRole('button', { name: 'Выйти из аккаунта' }).click()
+  await page.waitForURL(/auth\/login/)
+  const stored = await page.evaluate(() => localStorage.getItem('vuex'))
+  expect(stored).not.toMatch(/Орлова|owner@example|7000555/)
+  expect((JSON.parse(stored!) as { auth: { token: unknown } }).auth.token).toBeNull()
+  await page.goto('/#/cafes')
+  await expect(page).toHaveURL(/auth\/login/)
+})

@@ -1,0 +1,69 @@
+import { expect, test } from './fixtures'
+
+interface Letter {
+  email: string
+  kind: string
+  link: string
+}
+
+test('a stranger registers, confirms the e-mail and signs in', async ({ page, sandbox }) => {
+  await page.goto('/')
+  await page.getByRole('button', { name: 'Регистрация' }).click()
+  await page.getByLabel('Фамилия').fill('Новиков')
+  await page.getByLabel('Имя', { exact: true }).fill('Олег')
+  await page.getByLabel('Введите email').fill('oleg@example.com')
+  await page.getByRole('button', { name: 'Далее' }).click()
+  await page.getByLabel('Пароль', { exact: true }).fill('secret-word')
+  await page.getByLabel('Повторите пароль').fill('secret-word')
+  await page.getByLabel('Телефон').pressSequentially('79160000000')
+  for (const consent of await page.getByRole('checkbox').all()) {
+    await consent.locator('xpath=..').click({ position: { x: 8, y: 12 } })
+  }
+  await page.getByRole('button', { name: 'Завершить' }).click()
+  await expect(page.getByText('Вы зарегистрировались в системе!')).toBeVisible()
+
+  const [letter] = await sandbox.ask<Letter[]>('letters')
+  expect(letter).toMatchObject({ email: 'oleg@example.com', kind: 'confirm' })
+  await page.goto(letter!.link.replace(/^.*#/, '/#'))
+  await expect(page.getByText(/подтвержд|Готово/i).first()).toBeVisible()
+
+  await page.goto('/#/auth/login')
+  await page.getByLabel('Введите email').fill('oleg@example.com')
+  await page.getByLabel('Введите пароль').fill('secret-word')
+  await page.getByLabel('Введите пароль').press('Enter')
+  await expect(page).toHaveURL(/worker\/profile/)
+  await expect(page.getByText('Новиков Олег')).toBeVisible()
+})
+
+test('a forgotten password is replaced by the letter', async ({ page, sandbox }) => {
+  await page.goto('/#/auth/login')
+  await page.getByText('Забыли пароль').click()
+  await page.getByLabel('Введите email').fill('waiter@example.com')
+  await page.getByRole('button', { name: 'Отправить' }).click()
+  await expect(page.getByText(/письмо со ссылкой для восстановления/)).toBeVisible()
+
+  const [letter] = await sandbox.ask<Letter[]>('letters')
+  await page.goto(letter!.link.replace(/^.*#/, '/#'))
+  await page.getByLabel('Новый пароля').fill('another-word')
+  await page.getByLabel('Повторить новый пароль').fill('another-word')
+  await page.getByRole('button', { name: 'Отправить' }).click()
+  await expect(page.getByText('Пароль изменен')).toBeVisible()
+})
+
+test('a refused sign-in says why and keeps what was typed', async ({ page, sandbox }) => {
+  await page.goto('/#/auth/login')
+  await page.getByLabel('Введите email').fill('owner@example.com')
+  await page.getByLabel('Введите пароль').fill('wrong')
+  await page.getByRole('button', { name: 'Вход' }).dblclick()
+  await expect(page.getByText('Неверный e-mail или пароль')).toBeVisible()
+  await expect(page.getByLabel('Введите email')).toHaveValue('owner@example.com')
+  expect(await sandbox.sentTo('/api/auth/login')).toHaveLength(1)
+})
+
+test('the legal texts are open to everybody', async ({ page }) => {
+  for (const path of ['/auth/privacy', '/auth/policy', '/privacy/accept']) {
+    await page.goto(`/#${path}`)
+    await expect(page.getByRole('heading').first()).toBeVisible()
+    expect((await page.locator('#app').innerText()).length).toBeGreaterThan(2000)
+  }
+})
