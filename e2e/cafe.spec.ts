@@ -14,7 +14,7 @@ const notice = /Новая бронь на 21:30 05.03.2027 3/
 test('a role sees its menu and a clear refusal for the rest', async ({ page, signIn, isPhone }) => {
   await signIn('waiter')
   await page.goto('/#/cafe/1/page/dashboard')
-  await expect(page.getByText('Туманика').first()).toBeVisible()
+  await expect(page.getByRole('heading', { name: 'Туманика' }).first()).toBeVisible()
   if (isPhone) await page.getByRole('button', { name: 'Меню' }).click()
   await expect(page.getByRole('button', { name: 'Терминал' })).toBeVisible()
   await expect(page.getByRole('button', { name: 'Настройки' })).toHaveCount(0)
@@ -32,7 +32,7 @@ test('a new booking is announced, also after the token has expired', async ({
 }) => {
   await signIn('owner')
   await page.goto('/#/cafe/1/page/dashboard')
-  await expect(page.getByText('Туманика').first()).toBeVisible()
+  await expect(page.getByRole('heading', { name: 'Туманика' }).first()).toBeVisible()
   await sandbox.tell('expire')
   await expect
     .poll(async () => (await sandbox.sentTo('/api/ws/subscribe')).at(-1)?.status)

@@ -1,7 +1,7 @@
 import { expect, test } from './fixtures'
 
 interface Letter {
-  email: string
+  address: string
   kind: string
   link: string
 }
@@ -20,10 +20,12 @@ test('a stranger registers, confirms the e-mail and signs in', async ({ page, sa
     await consent.locator('xpath=..').click({ position: { x: 8, y: 12 } })
   }
   await page.getByRole('button', { name: 'Завершить' }).click()
-  await expect(page.getByText('Вы зарегистрировались в системе!')).toBeVisible()
+  await expect(
+    page.getByRole('heading', { name: 'Вы зарегистрировались в системе!' }),
+  ).toBeVisible()
 
   const [letter] = await sandbox.ask<Letter[]>('letters')
-  expect(letter).toMatchObject({ email: 'oleg@example.com', kind: 'confirm' })
+  expect(letter).toMatchObject({ address: 'oleg@example.com', kind: 'confirm' })
   await page.goto(letter!.link.replace(/^.*#/, '/#'))
   await expect(page.getByText(/подтвержд|Готово/i).first()).toBeVisible()
 

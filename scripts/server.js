@@ -15,20 +15,26 @@ async function freePort() {
  */
 export async function startServer(mode = 'dev', env = {}) {
   const port = await freePort()
-  const command = mode === 'preview' ? ['preview'] : ['--bypass-lock']
-  const server = spawn('npx', ['vite', ...command, '--port', String(port), '--strictPort'], {
-    env: { ...process.env, SANDBOX_VENUE_PORT: String(await freePort()), ...env },
-    stdio: 'ignore',
-    detached: true,
-  })
+  const command = [...(mode === 'preview' ? ['preview'] : []), '--bypass-lock']
+  const server = spawn(
+    'node_modules/.bin/vite',
+    [...command, '--port', String(port), '--strictPort'],
+    {
+      env: { ...process.env, SANDBOX_VENUE_PORT: String(await freePort()), ...env },
+      stdio: ['ignore', 'ignore', 'inherit'],
+      detached: true,
+    },
+  )
   const url = `http://127.0.0.1:${port}`
-  for (let tries = 0; tries < 200; tries++) {
+  const deadline = Date.now() + 60_000
+  while (server.exitCode === null && Date.now() < deadline) {
     const isUp = await fetch(url).then(
-      () => true,
+      ({ ok }) => ok,
       () => false,
     )
     if (isUp) return { url, stop: () => process.kill(-server.pid) }
     await new Promise((resolve) => setTimeout(resolve, 100))
   }
+  if (server.exitCode === null) process.kill(-server.pid)
   throw new Error('The server did not start')
 }

@@ -78,6 +78,16 @@ describe('two windows', () => {
     expect(useAuthStore().loggedIn).toBe(false)
     expect(useUserStore().user).toBeNull()
   })
+
+  it('keep the later tokens when a window writes earlier ones back', () => {
+    startSession(async () => {})
+    useAuthStore().saveTokens(tokens)
+    writeStored()
+    changeElsewhere({ loggedIn: true, token: 'earlier', refreshToken: 'r0', changedAt: 1 })
+    writeStored()
+    expect(useAuthStore().token).toBe(tokens.accessToken)
+    expect(readStored().auth!.token).toBe(tokens.accessToken)
+  })
 })
 
 describe('scopes', () => {

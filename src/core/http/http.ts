@@ -47,7 +47,7 @@ const readings = new Set<Call>()
  * never settle, so that nobody goes on with data of a former cafe or user.
  */
 export function dropAnswers(under: string): void {
-  for (const call of readings) call.isDropped = call.path.startsWith(under)
+  for (const call of readings) call.isDropped ||= call.path.startsWith(under)
 }
 
 /** Calls under the server root, with the signed-in user's token. */

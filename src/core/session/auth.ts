@@ -13,8 +13,11 @@ export const useAuthStore = defineStore(
     const refreshTokenValue = ref<string | null>(null)
     const expiresIn = ref<number | null>(null)
     const tokenRefreshCountAttempts = ref(0)
+    /** When the tokens were given or cleared; of two windows' tokens the later ones hold. */
+    const changedAt = ref(0)
 
     function saveTokens(answer: Tokens) {
+      changedAt.value = nextMoment()
       loggedIn.value = true
       token.value = answer.accessToken
       refreshTokenValue.value = answer.refreshToken
@@ -22,11 +25,21 @@ export const useAuthStore = defineStore(
     }
 
     function clearTokens() {
+      changedAt.value = nextMoment()
       loggedIn.value = false
       token.value = null
       refreshTokenValue.value = null
       expiresIn.value = null
       tokenRefreshCountAttempts.value = 0
+    }
+
+    // Later than the last change, also on a clock that was set back.
+    const nextMoment = () => Math.max(Date.now(), changedAt.value + 1)
+
+    /** Whether a stored copy is later than this window's tokens. */
+    function isOlderThan(stored: Record<string, unknown>): boolean {
+      // An older build in another window stores no moment.
+      return Number(stored.changedAt ?? Infinity) > changedAt.value
     }
 
     return {
@@ -38,6 +51,8 @@ export const useAuthStore = defineStore(
       refreshToken: refreshTokenValue,
       expiresIn,
       tokenRefreshCountAttempts,
+      changedAt,
+      isOlderThan,
       saveTokens,
       clearTokens,
     }
@@ -74,13 +89,14 @@ async function oneWindowAtATime(work: () => Promise<void>): Promise<void> {
 async function takeNewTokens(refused: string | null): Promise<void> {
   const auth = useAuthStore()
   const stored = readStored().auth
-  if (stored?.token && stored.token !== refused && auth.token === refused) {
+  if (stored?.token && stored.token !== refused && auth.isOlderThan(stored)) {
     auth.$patch(stored)
     return
   }
   const answer = await refreshTokens(auth.refreshToken)
-  // A sign-out while the answer was on its way stands.
-  if (auth.token !== refused) throw new ApplicationError('somethingWentWrong')
+  // A sign-out while the answer was on its way stands, and so do tokens of another window.
+  if (!auth.token) throw new ApplicationError('somethingWentWrong')
+  if (auth.token !== refused) return
   auth.tokenRefreshCountAttempts = 0
   auth.saveTokens(answer)
 }

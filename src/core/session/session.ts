@@ -1,5 +1,5 @@
 import { useSession } from '@/core/http/http'
-import { onStoredElsewhere } from '@/core/storage'
+import { onStoredElsewhere, storeMember } from '@/core/storage'
 import { resetScope } from '@/core/stores'
 import { isRefreshing, refreshSession, useAuthStore } from './auth'
 
@@ -28,6 +28,8 @@ export function startSession(loadProfile: () => Promise<unknown>): void {
   })
   onStoredElsewhere(({ auth: stored }) => {
     if (!stored || stored.token === auth.token) return
+    // A window writes the whole entry, at times from a view of it that has just grown old.
+    if (!auth.isOlderThan(stored)) return storeMember('auth', { ...stored, ...auth.$state })
     if (!stored.token) return endSession()
     auth.$patch(stored)
     // The other window may have signed in somebody else; name and rights are asked for anew.
