@@ -1,0 +1,41 @@
+import { roundTo } from '@/core/format/money'
+import { localClock, utcToLocal } from '@/core/format/utc'
+import type { BillPreview } from '@/domain/cafe/records'
+import { precheckSums, type PrecheckReceipt } from './precheck'
+
+/** What a guest sees before he pays; the printer of pre-checks takes it as it stands. */
+export interface PrecheckBill {
+  billNumber: number
+  dateOpen: string
+  dateClose: string
+  /** The price is that of one piece. */
+  positions: { name: string; quantity: string; price: number }[]
+  qrUrlString: string
+  discount: number
+  total: number
+  toPay: number
+  billFooter: string[]
+  billHeader: string[]
+}
+
+const billTime = 'DD.MM.YYYY HH:mm:ss'
+
+export function makePrecheckBill(receipt: PrecheckReceipt, preview: BillPreview): PrecheckBill {
+  const { sellingSum } = precheckSums(receipt)
+  return {
+    billNumber: Number(receipt.receiptId),
+    dateOpen: utcToLocal(receipt.receipt.receiptOpenedAt, billTime),
+    dateClose: localClock().format(billTime),
+    positions: receipt.selling.map((line) => ({
+      name: line.positionName,
+      quantity: String(line.quantity),
+      price: line.price,
+    })),
+    qrUrlString: preview.billPrintQrCodeReview ? preview.billQrCodeReview : '',
+    discount: receipt.discount,
+    total: sellingSum,
+    toPay: roundTo(sellingSum - receipt.discount),
+    billFooter: preview.billFooter,
+    billHeader: preview.billHeader,
+  }
+}
