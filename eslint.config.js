@@ -3,7 +3,7 @@ import tseslint from 'typescript-eslint'
 import layers from './scripts/layers.js'
 
 export default tseslint.config(
-  { ignores: ['dist', 'node_modules', 'test-results', 'playwright-report', '.shots'] },
+  { ignores: ['dist', 'node_modules', 'test-results', 'playwright-report', '.shots', '.bench'] },
   ...tseslint.configs.recommended,
   ...vue.configs['flat/recommended'],
   {

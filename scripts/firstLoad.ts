@@ -25,7 +25,8 @@ export function firstLoad(): Plugin {
         chunk.imports.forEach((name) => add(byName.get(name)))
       }
       for (const chunk of chunks) {
-        if (chunk.isEntry || firstScreens.test(chunk.facadeModuleId ?? '')) add(chunk)
+        const module = chunk.facadeModuleId ?? ''
+        if (module.endsWith('/index.html') || firstScreens.test(module)) add(chunk)
       }
       const bytes = [...needed].reduce((sum, { code }) => sum + gzipSync(code).length, 0)
       const size = Math.round(bytes / 102.4) / 10

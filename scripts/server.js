@@ -13,9 +13,9 @@ async function freePort() {
  * The client with a sandbox of its own: `vite` with the sources as they are, or with "preview" the
  * built client. Resolves when it answers.
  */
-export async function startServer(mode = 'dev', env = {}) {
+export async function startServer(mode = 'dev', env = {}, flags = []) {
   const port = await freePort()
-  const command = [...(mode === 'preview' ? ['preview'] : []), '--bypass-lock']
+  const command = [...(mode === 'preview' ? ['preview'] : []), '--bypass-lock', ...flags]
   const server = spawn(
     'node_modules/.bin/vite',
     [...command, '--port', String(port), '--strictPort'],

@@ -1,0 +1,29 @@
+import { chromium } from '@playwright/test'
+import { build } from 'vite'
+import { measureFloor } from './bench/floor.js'
+import { measureStart } from './bench/start.js'
+import { measureTable } from './bench/table.js'
+import { findChromium } from './chromium.js'
+import { startServer } from './server.js'
+
+// The figures that the client promises, measured in Chromium on the built client.
+const outDir = '.bench'
+await build({
+  logLevel: 'warn',
+  build: { outDir, rollupOptions: { input: ['index.html', 'scripts/bench/tablePage.html'] } },
+})
+const server = await startServer('preview', {}, ['--outDir', outDir])
+const browser = await chromium.launch({ executablePath: await findChromium() })
+try {
+  const context = await browser.newContext({ viewport: { width: 1440, height: 900 } })
+  for (const measure of [measureStart, measureTable]) {
+    for (const { what, value, unit, most } of await measure(context, server.url)) {
+      const verdict = most === undefined ? '' : value <= most ? 'good' : 'TOO MUCH'
+      const limit = most === undefined ? '' : `at most ${most}`
+      console.log([what.padEnd(58), `${value} ${unit}`.padStart(9), limit, verdict].join('  '))
+    }
+  }
+} finally {
+  await browser.close()
+  server.stop()
+}
