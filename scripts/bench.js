@@ -16,7 +16,7 @@ const server = await startServer('preview', {}, ['--outDir', outDir])
 const browser = await chromium.launch({ executablePath: await findChromium() })
 try {
   const context = await browser.newContext({ viewport: { width: 1440, height: 900 } })
-  for (const measure of [measureStart, measureTable]) {
+  for (const measure of [measureStart, measureTable, measureFloor]) {
     for (const { what, value, unit, most } of await measure(context, server.url)) {
       const verdict = most === undefined ? '' : value <= most ? 'good' : 'TOO MUCH'
       const limit = most === undefined ? '' : `at most ${most}`

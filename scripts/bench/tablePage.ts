@@ -24,8 +24,10 @@ createApp(() =>
   h(TableComponent, { data, searchFields: ['name'] }, () => [
     h(TableColumn, { label: '№', show: 'id', sortable: true }),
     h(TableColumn, { label: 'Наименование', show: 'name', sortable: true }),
-    h(TableColumn, { label: 'Сумма', show: 'amount', sortable: true }, (sale: Sale) =>
-      money(sale.amount),
+    h(
+      TableColumn,
+      { label: 'Сумма', show: 'amount', sortable: true },
+      { default: (sale: Sale) => money(sale.amount) },
     ),
   ]),
 )

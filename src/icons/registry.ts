@@ -19,6 +19,13 @@ export const iconNames = Object.keys(modules).map((path) =>
   path.slice('./Icon'.length, -'.ts'.length),
 )
 
+/** Takes pictures that came in one piece; the keys are the paths of their files. */
+export function addPictures(pictures: Record<string, IconPicture>): void {
+  for (const [path, picture] of Object.entries(pictures)) {
+    loaded.set(path.replace(/^.*\/|\.ts$/g, ''), picture)
+  }
+}
+
 /** The picture if it is here already; otherwise asks for it once and shows up when it has come. */
 export function iconPicture(name: string): IconPicture | undefined {
   const file = iconFile(name)

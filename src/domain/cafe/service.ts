@@ -11,16 +11,3 @@ export const getCafeProfile = (cafeId: number) =>
 
 export const getModeration = (cafeId: number) =>
   http.get<ModerationReport>(apiPath`/api/cafe/${cafeId}/yolvi/moderation/report`)
-
-/** The report of any shift, or the rows of one of its tabs. */
-export const getShiftStatistics = <T>(
-  cafeId: number,
-  shiftId: number | string,
-  tab?: 'receipts' | 'sales' | 'clients' | 'deposits',
-) =>
-  http.get<T>(
-    apiPath`/api/cafe/${cafeId}/finance/statistics/shift/${shiftId}` + (tab ? `/${tab}` : ''),
-  )
-
-export const getReceiptStatistics = <T>(cafeId: number, receiptId: number | string) =>
-  http.get<T>(apiPath`/api/cafe/${cafeId}/finance/statistics/receipt/${receiptId}`)

@@ -13,7 +13,7 @@ export interface AccessBridge {
 /** A bracelet of the cafe; `outsideId` is the number of its card at the turnstiles. */
 export interface PassBracelet {
   nfcUid: string
-  outsideId?: number | null
+  outsideId?: number | string | null
 }
 
 const isInUse = (bridge: AccessBridge) => bridge.isActive && bridge.percoIntegration

@@ -77,7 +77,6 @@ it('seats a guest, sells, moves, prints and removes', async () => {
 })
 
 it('puts a tile into payment, takes it back, and closes it', async () => {
-  const { uid } = guestOn(1)
   await terminal.precheck({ tileId: 1 })
   terminal.precheckPrepare({ tileId: 1 })
   await terminal.precheckCancel(terminal.precheckReceipts[0]!.receiptId)
@@ -90,7 +89,7 @@ it('puts a tile into payment, takes it back, and closes it', async () => {
   terminal.setActivePrecheckReceipt(receiptId)
   const receipt = terminal.activePrecheckReceipt!
   getDefaultAccount(receipt).value = precheckSums(receipt).sellingSum
-  terminal.setDefaultCustomerToPrecheck({ receiptId, customerUid: uid })
+  terminal.updatePrecheckReceipt({ receiptId, customerToPrecheck: guestOn(1) })
   const data = await terminal.precheckPayStart({ precheckReceipt: receipt, billFiscal: null })
   terminal.updateState({ data })
   terminal.removePrecheckReceipt(receiptId)

@@ -1,5 +1,4 @@
 import { computed, ref, type Ref } from 'vue'
-import { ApplicationError } from '@/core/errors'
 import { sameValue } from '@/core/values'
 import {
   preparePrecheck,
@@ -52,18 +51,6 @@ export function usePayment({ receipts, customers, selling, finance }: Floor) {
     precheckReceipts.value = precheckReceipts.value.filter((one) => !sameValue(one.receiptId, id))
   }
 
-  function setDefaultCustomerToPrecheck(choice: { receiptId: Id; customerUid: string | null }) {
-    const receipt = receiptWith(choice.receiptId)
-    if (!receipt) throw new ApplicationError('Receipt not found')
-    receipt.customerToPrecheck =
-      receipt.customers.find((customer) => customer.id === choice.customerUid) ?? null
-  }
-
-  function setFiscalSelling(choice: { receiptId: Id; saleId: number; value: boolean }) {
-    const line = receiptWith(choice.receiptId)?.selling.find((one) => one.id === choice.saleId)
-    if (line) line.isFiscal = choice.value
-  }
-
   /** Guests who have left the floor leave the receipts too; the others are shown as they are now. */
   function followCustomers() {
     for (const receipt of precheckReceipts.value) {
@@ -80,8 +67,6 @@ export function usePayment({ receipts, customers, selling, finance }: Floor) {
     setActivePrecheckReceipt,
     updatePrecheckReceipt,
     removePrecheckReceipt,
-    setDefaultCustomerToPrecheck,
-    setFiscalSelling,
     followCustomers,
   }
 }

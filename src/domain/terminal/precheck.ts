@@ -2,6 +2,7 @@ import { ApplicationError } from '@/core/errors'
 import { roundTo, sumOf } from '@/core/format/money'
 import { newUuid } from '@/core/uuid'
 import { sameValue } from '@/core/values'
+import type { LoyaltyProgram } from './loyalty'
 import type { Id, Receipt, SaleLine, TerminalCustomer } from './records'
 
 /** Whether everything on a receipt goes on the fiscal document, nothing, or a part. */
@@ -96,7 +97,7 @@ export interface PrecheckReceipt {
   discountReceipt: number
   accounts: FinanceAccount[]
   depositAccounts: DepositAccount[]
-  loyaltyProgram: (object & { id: number }) | null
+  loyaltyProgram: LoyaltyProgram | null
   selling: SaleLine[]
   fiscalPolicy: FiscalPolicy
 }

@@ -1,5 +1,6 @@
 import { describe, expect, it } from 'vitest'
 import { roundTo, sumOf } from '@/core/format/money'
+import type { LoyaltyProgram } from './loyalty'
 import {
   accountsSum,
   makeFinanceAccount,
@@ -20,7 +21,6 @@ import {
   mostOn,
   pickDiscountCondition,
   setLoyaltyProgram,
-  type LoyaltyProgram,
 } from './precheckCalculator'
 import { makeReceipt, makeSaleLine } from './records'
 
@@ -134,14 +134,14 @@ describe('the discount', () => {
 
 describe('a loyalty program', () => {
   const conditions = (...steps: [number | null, number][]) =>
-    steps.map(([purschaseAt, percent]) => ({ purschaseAt, percent }))
-  const program: LoyaltyProgram = {
+    steps.map(([purschaseAt, percent]) => ({ purschaseAt, percent, bonusMaxPayPercent: 0 }))
+  const program = {
     id: 1,
     loyaltyType: 'discount',
     discountType: 'fixed',
     discount: 10,
     discountConditions: conditions([0, 20], [10000, 30], [15000, 40]),
-  }
+  } as LoyaltyProgram
 
   it.each([
     [{}, 123.4],

@@ -1,6 +1,7 @@
 import { ApplicationError } from '@/core/errors'
 import { roundTo, sumOf } from '@/core/format/money'
 import { sameValue } from '@/core/values'
+import type { DiscountCondition, LoyaltyProgram } from './loyalty'
 import {
   accountsSum,
   makePrecheckReceipt,
@@ -16,21 +17,6 @@ import type { Id, SaleLine } from './records'
 // discount. They may fall short of the receipt while the cashier types; then it can't be paid.
 
 type AnyAccount = FinanceAccount | DepositAccount
-
-/** One step of a threshold discount. */
-export interface DiscountCondition {
-  /** The client's purchases from which the step holds. */
-  purschaseAt: number | null
-  percent: number
-}
-
-export interface LoyaltyProgram {
-  id: number
-  loyaltyType: 'discount' | 'accumulative'
-  discountType: 'fixed' | 'condition'
-  discount: number
-  discountConditions: DiscountCondition[]
-}
 
 export interface ProgramChoice {
   program: LoyaltyProgram | null

@@ -22,7 +22,8 @@ describe('a sale line', () => {
 
   it.each([
     [[1, 0, 0], 2],
-    [[0, 1], 0],
+    // A printed piece has been moved onto the line.
+    [[0, 1], 1],
     [[0, 0], 2],
     [[], 0],
   ] as [(0 | 1)[], number][])('with sales printed %j owes the printers %i', (printed, count) => {

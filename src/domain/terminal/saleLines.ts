@@ -34,12 +34,9 @@ export function groupLines<L extends Pick<SaleLine, 'customerUid' | 'receiptId'>
   return groups
 }
 
-/**
- * How many sales of a line the department printers haven't had yet: those after the last printed
- * one, since printing a line takes all that it holds.
- */
+/** How many sales of a line the department printers haven't had yet. */
 export function unprintedCount(line: { mergedWithQuantity: readonly MergedSale[] }): number {
-  return line.mergedWithQuantity.reduce((count, sale) => (sale.isPrinted ? 0 : count + 1), 0)
+  return line.mergedWithQuantity.filter((sale) => !sale.isPrinted).length
 }
 
 /** Priced by time, and the time goes on. */

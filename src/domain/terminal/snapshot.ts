@@ -1,6 +1,7 @@
 import type { MenuFolder, MenuPosition } from '@/domain/shared/priceList'
 import type { Department } from '@/domain/shared/departments'
 import type { Booking } from './bookings'
+import type { LoyaltyProgram } from './loyalty'
 import type { FinanceAccountAnswer } from './precheck'
 import type { Receipt, SaleLine, TerminalCustomer } from './records'
 import type { TileAnswer } from './tiles'
@@ -97,7 +98,7 @@ export interface TerminalSnapshot extends TerminalUpdate, Lookups {
 /** Lists that the terminal keeps as they are sent. */
 export interface Lookups {
   finance: FinanceAccountAnswer[]
-  loyaltyPrograms: (object & { id: number; title: string })[]
+  loyaltyPrograms: LoyaltyProgram[]
   taxForm: Lookup[]
   /** `tax` is a share, such as "0.2". */
   taxRate: (Lookup & { tax: string })[]

@@ -149,25 +149,6 @@ describe('an answer', () => {
 })
 
 describe('a change that shows at once', () => {
-  it('sends only the added pieces, and a refusal shows the old quantity again', async () => {
-    take(sale(1, { quantity: 3 }))
-    const change = { saleId: 1, menuId: 5, receiptId: 70, quantity: 2, oldValue: 3 }
-    const changed = terminal.sellingChangeQuantity(change)
-    terminal.selling[0]!.quantity = 5
-    await settled()
-    expect(calls[0]!.body).toEqual({
-      receiptId: 70,
-      customerUid: null,
-      tileId: null,
-      menuId: 5,
-      quantity: 2,
-      quantityInPercent: 100,
-    })
-    calls[0]!.answer({}, 409)
-    await changed
-    expect(terminal.selling[0]!.quantity).toBe(3)
-  })
-
   it('puts a refused move back', async () => {
     take(sale(1, { customerUid: 'a' }))
     const [line] = terminal.selling
@@ -238,9 +219,8 @@ describe('a pre-check', () => {
   it('sends waiting pieces first and still bills what was selected', async () => {
     take(sale(1), sale(2))
     terminal.selectSelling({ item: terminal.selling[0]! })
-    const change = { saleId: 1, menuId: 5, quantity: 1, oldValue: 1 }
     const end = terminal.sendBeforePrecheck(async () => {
-      await terminal.sellingChangeQuantity(change)
+      await terminal.addPosition({ menuId: 5, quantity: 1 })
       terminal.clearSelection()
     })
     const billed = terminal.precheck({ tileId: 3 })

@@ -3,34 +3,73 @@ import type { AppRoute } from '@/core/router/routes'
 /** Pages that show the controls and icons; the last two need a sign-in. */
 export const showcaseRoutes: AppRoute = {
   path: '/ui-kit',
+  component: () => import('./UiKitLayout.vue'),
   children: [
     {
       path: '',
       name: 'icons',
-
+      component: () => import('./PageIcons.vue'),
       meta: { name: 'UI-Icons', isPublic: true },
     },
-    { path: 'Tabs', name: 'tabs', meta: { name: 'UI-Tabs', isPublic: true } },
+    {
+      path: 'Tabs',
+      name: 'tabs',
+      component: () => import('./PageTabs.vue'),
+      meta: { name: 'UI-Tabs', isPublic: true },
+    },
     {
       path: 'form/formElements/Buttons',
       name: 'form-formElements-Buttons',
+      component: () => import('./PageButtons.vue'),
       meta: { name: 'UI-Buttons', isPublic: true },
     },
     {
       path: 'form/formElements/Inputs',
       name: 'form-formElements-Inputs',
+      component: () => import('./PageInputs.vue'),
       meta: { name: 'UI-Inputs', isPublic: true },
     },
     {
       path: 'form/formElements/Switchers',
       name: 'form-formElements-Switchers',
+      component: () => import('./PageSwitches.vue'),
       meta: { name: 'UI-switchers', isPublic: true },
     },
-    { path: 'login', name: 'log-in', meta: { name: 'UI-logIn', isPublic: true } },
-    { path: 'date-pickers', name: 'date-pickers', meta: { name: 'date-pickers', isPublic: true } },
-    { path: 'dnd', name: 'dnd', meta: { name: 'dnd', isPublic: true } },
-    { path: 'popup', name: 'popup', meta: { name: 'popup', isPublic: true } },
-    { path: 'grids', name: 'grids', meta: { name: 'grids' } },
-    { path: 'tables', name: 'tables', meta: { name: 'tables' } },
+    {
+      path: 'login',
+      name: 'log-in',
+      component: () => import('./PageLogin.vue'),
+      meta: { name: 'UI-logIn', isPublic: true },
+    },
+    {
+      path: 'date-pickers',
+      name: 'date-pickers',
+      component: () => import('./PageDatePickers.vue'),
+      meta: { name: 'date-pickers', isPublic: true },
+    },
+    {
+      path: 'dnd',
+      name: 'dnd',
+      component: () => import('./PageDnd.vue'),
+      meta: { name: 'dnd', isPublic: true },
+    },
+    {
+      path: 'popup',
+      name: 'popup',
+      component: () => import('./PagePopup.vue'),
+      meta: { name: 'popup', isPublic: true },
+    },
+    {
+      path: 'grids',
+      name: 'grids',
+      component: () => import('./PageGrids.vue'),
+      meta: { name: 'grids' },
+    },
+    {
+      path: 'tables',
+      name: 'tables',
+      component: () => import('./PageTables.vue'),
+      meta: { name: 'tables' },
+    },
   ],
 }

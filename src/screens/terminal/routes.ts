@@ -1,50 +1,58 @@
 import type { AppRoute } from '@/core/router/routes'
-
-/** The terminal's own routes, as its screens name them. */
-export const TerminalRouteName = {
-  Main: 'cafe-terminal',
-  Tile: 'cafe-terminal-tile',
-  CustomerDetail: 'cafe-terminal-customer',
-  PrecheckTile: 'cafe-terminal-precheck-tile',
-  PrecheckCustomer: 'cafe-terminal-precheck-customer',
-  BookingNew: 'cafe-terminal-booking-new',
-  BookingEdit: 'cafe-terminal-booking-edit',
-  TileView: 'cafe-terminal-tiles',
-  ReceptionView: 'cafe-terminal-reception',
-  CalendarView: 'cafe-terminal-calendar',
-  SchemaView: 'cafe-terminal-schema',
-} as const
+import { paymentRoutes } from '../payment/routes'
 
 const seen = { cafePermissions: ['terminal'] }
 const worked = { cafePermissions: ['terminal_operation'] }
 
 export const terminalRoutes: AppRoute = {
   path: 'terminal',
+  component: () => import('./TerminalFrame.vue'),
   children: [
-    { path: '', name: TerminalRouteName.Main, meta: seen },
+    {
+      path: '',
+      name: 'cafe-terminal',
+      meta: seen,
+      component: () => import('./HomePage.vue'),
+    },
     {
       path: 'departament/:departmentId',
+      component: () => import('./DepartmentFrame.vue'),
       children: [
-        { path: 'tiles', name: TerminalRouteName.TileView, meta: seen },
-        { path: 'tile/:tileId', name: TerminalRouteName.Tile, meta: worked },
-        { path: 'reception', name: TerminalRouteName.ReceptionView, meta: worked },
-        { path: 'customer/:customerUid', name: TerminalRouteName.CustomerDetail, meta: worked },
-        { path: 'precheck/tile/:tileId', name: TerminalRouteName.PrecheckTile, meta: worked },
         {
-          path: 'precheck/customer/:customerUid',
-          name: TerminalRouteName.PrecheckCustomer,
-          meta: worked,
+          path: 'tiles',
+          name: 'cafe-terminal-tiles',
+          meta: seen,
+          component: () => import('./tiles/TilesPage.vue'),
         },
-        { path: 'calendar', name: TerminalRouteName.CalendarView, meta: seen },
-        { path: 'schema', name: TerminalRouteName.SchemaView, meta: seen },
+        {
+          path: 'tile/:tileId',
+          name: 'cafe-terminal-tile',
+          meta: worked,
+          component: () => import('./tiles/TilePage.vue'),
+        },
+        {
+          path: 'reception',
+          name: 'cafe-terminal-reception',
+          meta: worked,
+          component: () => import('./reception/ReceptionPage.vue'),
+        },
+        {
+          path: 'customer/:customerUid',
+          name: 'cafe-terminal-customer',
+          meta: worked,
+          component: () => import('./reception/CustomerPage.vue'),
+        },
+        ...paymentRoutes,
+        { path: 'calendar', name: 'cafe-terminal-calendar', meta: seen },
+        { path: 'schema', name: 'cafe-terminal-schema', meta: seen },
         {
           path: 'booking/new',
-          name: TerminalRouteName.BookingNew,
+          name: 'cafe-terminal-booking-new',
           meta: { cafePermissions: ['terminal_booking_update'] },
         },
         {
           path: 'booking/edit/:bookingId',
-          name: TerminalRouteName.BookingEdit,
+          name: 'cafe-terminal-booking-edit',
           meta: { cafePermissions: ['terminal_booking_view'] },
         },
       ],

@@ -16,9 +16,12 @@ export type TypedNumber =
   /** Still too small, but more digits may come: told when the focus leaves. */
   | { kind: 'waiting' }
 
+/** Sums are copied with blanks between their thousands. */
+const plain = (text: string) => text.replace(/\s/g, '').replace(',', '.')
+
 /** What a change of a number field's text means. */
 export function readTyped(text: string, limits: NumberLimits): TypedNumber {
-  const typed = text.trim().replace(',', '.')
+  const typed = plain(text)
   const number = typed === '' || typed === '.' ? 0 : parseDecimal(typed)
   // Signs and exponents are refused, pasted ones too.
   if (number === null || /[-+]/.test(typed)) return { kind: 'refused' }
@@ -29,7 +32,15 @@ export function readTyped(text: string, limits: NumberLimits): TypedNumber {
 
 /** Whether a typed text reads as the value, so that "1.0" may stay while 1 is bound. */
 export function readsAs(text: string, value: unknown): boolean {
-  const number = text === '' ? 0 : parseDecimal(text === '.' || text === ',' ? '0' : text)
+  const typed = plain(text)
+  const number = typed === '' || typed === '.' ? 0 : parseDecimal(typed)
   const bound = value === '' || value === null || value === undefined ? 0 : parseDecimal(value)
   return number !== null && bound !== null && roundTo(number) === roundTo(bound)
+}
+
+/** Takes a refused change back; the caret stays where the typing was. */
+export function putBack(field: HTMLInputElement, text: string): void {
+  const caret = Math.max(0, (field.selectionStart ?? 0) - (field.value.length - text.length))
+  field.value = text
+  field.setSelectionRange(caret, caret)
 }

@@ -29,7 +29,9 @@ export const today = () => localClock().format(serverDay)
 
 export function dayText(limit: DayLimit): string {
   if (!limit) return ''
-  return typeof limit === 'string' ? limit.slice(0, 10) : dayjs(limit).format(serverDay)
+  if (typeof limit === 'string') return limit.slice(0, 10)
+  // A moment's day is that of the display zone, as today is.
+  return (limit instanceof Date ? localClock(limit.getTime()) : limit).format(serverDay)
 }
 
 export function isWithin(day: string, minDate: DayLimit, maxDate: DayLimit): boolean {

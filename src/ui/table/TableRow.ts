@@ -1,4 +1,4 @@
-import { defineComponent, h, onMounted, useTemplateRef, type PropType } from 'vue'
+import { defineComponent, h, onMounted, useTemplateRef, type PropType, type Slot } from 'vue'
 import { valueAt } from '@/core/records'
 import type { TableColumnModel } from './columns'
 
@@ -17,9 +17,11 @@ export const TableRow = defineComponent({
     index: { type: Number, required: true },
     isSelected: Boolean,
     warning: Boolean,
+    /** The screen's own drawing of the cells. A slot would draw every row anew with the table. */
+    draw: Function as PropType<Slot>,
   },
   emits: ['rowClick', 'createdRow', 'mountedRow'],
-  setup(props, { emit, slots }) {
+  setup(props, { emit }) {
     const element = useTemplateRef<HTMLElement>('element')
     emit('createdRow', { row: props.row })
     onMounted(() => emit('mountedRow', { el: element.value, row: props.row }))
@@ -36,9 +38,12 @@ export const TableRow = defineComponent({
           style: { backgroundColor: props.row.options.backgroundColor },
           'aria-rowindex': props.index + 1,
           'aria-selected': props.isSelected,
+          // The Tab key stops at the first row, the arrows go on from there.
+          tabindex: props.index ? -1 : 0,
           onClick: () => emit('rowClick', props.row),
         },
-        slots.default?.() ?? props.columns.map((column, index) => cell(props.row, column, index)),
+        props.draw?.({ row: props.row.data, columns: props.columns }) ??
+          props.columns.map((column, index) => cell(props.row, column, index)),
       )
   },
 })

@@ -39,11 +39,6 @@ export const shiftReportMessages: Catalogue = {
     clientStart: 'Пришел',
     clientEnd: 'Ушел',
     visitTime: 'Время посещения',
-    Report: 'Отчет" / "Report',
-    Receipts: 'Чеки" / "Receipts',
-    Sales: 'Продажи" / "Sales',
-    Clients: 'Клиенты" / "Клиенты',
-    Deposits: 'Депозиты" / "Deposits',
   },
   en: {
     report: 'Report',
@@ -59,10 +54,5 @@ export const shiftReportMessages: Catalogue = {
     role: 'Role',
     workedHours: 'Worker hours',
     reward: 'Выплата за смену',
-    Report: 'terminal_tab_statistics_report',
-    Receipts: 'terminal_tab_statistics_receipts',
-    Sales: 'terminal_tab_statistics_sales',
-    Clients: 'terminal_tab_statistics_clients',
-    Deposits: 'terminal_tab_statistics_deposits',
   },
 }

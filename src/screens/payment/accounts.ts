@@ -1,0 +1,36 @@
+import { roundTo } from '@/core/format/money'
+import { sameValue } from '@/core/values'
+import {
+  accountsSum,
+  getDefaultAccount,
+  precheckSums,
+  type PrecheckReceipt,
+} from '@/domain/terminal/precheck'
+import { changeAccountValue } from '@/domain/terminal/precheckCalculator'
+
+/** Nobody has put anything on the receipt's accounts yet. */
+export function isUntouched({ accounts, depositAccounts, discount }: PrecheckReceipt): boolean {
+  return !discount && [...accounts, ...depositAccounts].every((account) => !account.value)
+}
+
+/** Offers a way to pay: first what the guests have left on deposits, the rest as usual. */
+export function fillAccounts(receipt: PrecheckReceipt): void {
+  const account = getDefaultAccount(receipt)
+  const isOnAccount = ({ financeId }: { financeId: number }) => sameValue(financeId, account.id)
+  const deposits = receipt.depositAccounts.toSorted(
+    (one, other) => Number(isOnAccount(other)) - Number(isOnAccount(one)),
+  )
+  let rest = precheckSums(receipt).sellingSum
+  for (const deposit of deposits) {
+    changeAccountValue(receipt, deposit.id, Math.min(rest, deposit.depositBalance))
+    rest = roundTo(rest - deposit.value)
+  }
+  if (rest) changeAccountValue(receipt, account.id, rest)
+}
+
+/** Whether accounts, deposits and discount together are what the receipt costs. */
+export function isCovered(receipt: PrecheckReceipt): boolean {
+  const { accounts, depositAccounts, discount } = receipt
+  const covered = accountsSum([...accounts, ...depositAccounts]) + discount
+  return roundTo(covered - precheckSums(receipt).sellingSum) === 0
+}

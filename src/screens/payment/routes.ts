@@ -1,0 +1,15 @@
+import type { AppRoute } from '@/core/router/routes'
+
+const component = () => import('./PrecheckPage.vue')
+const meta = { cafePermissions: ['terminal_operation'] }
+
+/** Under a department of the terminal. */
+export const paymentRoutes: AppRoute[] = [
+  { path: 'precheck/tile/:tileId', name: 'cafe-terminal-precheck-tile', meta, component },
+  {
+    path: 'precheck/customer/:customerUid',
+    name: 'cafe-terminal-precheck-customer',
+    meta,
+    component,
+  },
+]

@@ -1,0 +1,256 @@
+import { flushPromises, mount, type VueWrapper } from '@vue/test-utils'
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { h, nextTick, ref } from 'vue'
+import { bus } from '@/core/bus'
+import { useDeviceStore } from '@/core/device/store'
+import { HttpFailure } from '@/core/http/exchange'
+import { createAppRouter } from '@/core/router/router'
+import { useAuthStore } from '@/core/session/auth'
+import { useUserStore } from '@/core/session/user'
+import type { SellingGroupBy } from '@/domain/terminal/saleLines'
+import { useTerminalStore } from '@/domain/terminal/store'
+import PortalTarget from '@/ui/portal/PortalTarget.vue'
+import PanelCard from './PanelCard.vue'
+import ReceiptsPanel from './ReceiptsPanel.vue'
+
+const slugs = {
+  sell: 'terminal_operation_price_add',
+  addGuest: 'terminal_operation_client_add',
+  pay: 'terminal_operation_receipt_pay',
+  moveLine: 'terminal_operation_sale_move',
+  removeLine: 'terminal_operation_dangerous_receipt_sale_delete',
+  moveGuest: 'terminal_operation_customer_move',
+  detachGuest: 'terminal_operation_customer_move_to_reception',
+  removeGuest: 'terminal_operation_dangerous_receipt_customer_delete',
+  explainGuest: 'terminal_operation_dangerous_receipt_customer_delete_comment',
+  removeReceipt: 'terminal_operation_dangerous_receipt_delete',
+}
+
+const sale = (id: number, receiptId: number, customerUid: string | null, quantity = 1) => ({
+  id,
+  positionName: `Позиция ${id}`,
+  tileId: 5,
+  receiptId,
+  customerUid,
+  quantity,
+  amount: 100 * quantity,
+  mergedWithQuantity: [{ saleId: id, quantity, isPrinted: 1 }],
+})
+const evening = () => ({
+  department: [{ id: 1, name: 'Зал', tiles: [{ id: 5, value: 'Окно' }] }],
+  customers: [
+    { uid: 'anna', fio: 'Анна', tileId: 5, receiptId: [70] },
+    { uid: 'boris', fio: 'Борис', tileId: 5, receiptId: [70, 71] },
+  ],
+  receipts: [
+    { id: 70, tileId: 5, customerUid: ['anna', 'boris'] },
+    { id: 71, tileId: 5, customerUid: ['boris'] },
+  ],
+  sales: [sale(1, 70, 'anna', 2), sale(2, 70, 'boris'), sale(3, 71, null)],
+})
+
+let page: VueWrapper
+let floor: ReturnType<typeof evening>
+let terminal: ReturnType<typeof useTerminalStore>
+let groupBy: ReturnType<typeof ref<SellingGroupBy>>
+let sent: { path: string; body: object }[]
+let refusal: string | undefined
+
+beforeEach(() => {
+  sent = []
+  refusal = undefined
+  floor = evening()
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+  vi.stubGlobal('fetch', async (path: string, { method, body }: RequestInit) => {
+    if (method === 'POST') sent.push({ path, body: JSON.parse(String(body)) })
+    if (method === 'POST' && refusal) {
+      return new Response(JSON.stringify({ error: { message: refusal } }), { status: 409 })
+    }
+    return new Response(JSON.stringify(floor))
+  })
+})
+afterEach(() => {
+  page.unmount()
+  vi.unstubAllGlobals()
+  vi.restoreAllMocks()
+})
+
+async function open({ width = 1440, without = [] as string[] } = {}) {
+  useDeviceStore().setWidth(width)
+  useAuthStore().saveTokens({ accessToken: 'a', refreshToken: 'r', expiresIn: 1 })
+  const permissions = Object.values(slugs)
+    .filter((slug) => !without.includes(slug))
+    .map((slug, id) => ({ id, slug }))
+  useUserStore().user = { id: 1, appointment: [{ cafeId: 1, permissions }] } as never
+  terminal = useTerminalStore()
+  terminal.setCafeId(1)
+  terminal.updateState({ data: structuredClone(floor) as never })
+  const blank = { render: () => null }
+  const router = createAppRouter([
+    { path: '/cafe/:id', name: 'tile', component: blank },
+    {
+      path: '/pay',
+      name: 'cafe-terminal-precheck-tile',
+      component: blank,
+      meta: { isBuilt: true },
+    },
+  ])
+  await router.push('/cafe/1')
+  groupBy = ref<SellingGroupBy>('CLIENTS')
+  page = mount(
+    () => [
+      h(PortalTarget, { name: 'popup', multiple: true }),
+      h(ReceiptsPanel, {
+        tileId: 5,
+        groupBy: groupBy.value,
+        'onUpdate:groupBy': (value) => (groupBy.value = value),
+      }),
+    ],
+    {
+      attachTo: document.body,
+      global: {
+        plugins: [router],
+        config: {
+          errorHandler(error) {
+            if (!(error instanceof HttpFailure)) throw error
+          },
+        },
+      },
+    },
+  )
+  await flushPromises()
+}
+
+const cards = () =>
+  page
+    .findAllComponents(PanelCard)
+    .filter((card) => !card.props('isNested'))
+    .map((card) => `${card.props('title')}: ${card.findAll('[data-sale-line]').length}`)
+const button = (name: string) =>
+  page.findAll('button').find((one) => one.text() === name || one.attributes('title') === name)
+
+async function press(name: string) {
+  // A button takes two quick presses for one.
+  await new Promise((resolve) => setTimeout(resolve, 300))
+  await button(name)!.trigger('click')
+  await flushPromises()
+}
+/** Chooses guests, receipts and lines by the names of their cards and rows. */
+async function choose(...names: string[]) {
+  for (const name of names) await page.find(`[aria-pressed][aria-label="${name}"]`).trigger('click')
+}
+
+describe('the panel', () => {
+  it('shows nobody’s lines beside the guests, since they are billed', async () => {
+    await open()
+    expect(cards()).toEqual(['Анна: 1', 'Борис: 1', 'Чек #71: 1'])
+    groupBy.value = 'RECEIPTS'
+    await nextTick()
+    expect(cards()).toEqual(['Чек #70: 2', 'Чек #71: 1'])
+  })
+
+  it('leaves a grouping that would show nothing, and a selection that has left the floor', async () => {
+    await open()
+    await choose('Анна')
+    floor.customers = []
+    await terminal.getStateReceipts()
+    await flushPromises()
+    expect([groupBy.value, terminal.selectedCustomers]).toEqual(['RECEIPTS', []])
+  })
+
+  it('has one chosen receipt or guest, which new sales go to', async () => {
+    await open()
+    groupBy.value = 'RECEIPTS'
+    await nextTick()
+    await choose('Чек #70', 'Анна', 'Борис')
+    expect(terminal.selectedReceiptCard).toBeNull()
+    expect([terminal.selectedCustomers, terminal.selectedCustomerReceiptId]).toEqual([
+      ['anna', 'boris'],
+      70,
+    ])
+    await choose('Борис')
+    expect(terminal.selectedCustomerCardUid).toBe('anna')
+  })
+})
+
+describe('the phone’s menu', () => {
+  const all = ['Добавить клиента', 'Рассчитать']
+  const ofLine = ['Удалить', 'Переместить']
+  const ofGuest = ['Удалить', 'Отсоединить от плитки', 'Пересадить', 'Рассчитать']
+  it.each([
+    [[], [], all],
+    [[], [slugs.addGuest, slugs.pay], []],
+    [['Позиция 1'], [], ['Удалить', 'Разделить', 'Переместить']],
+    [['Позиция 1', 'Позиция 2'], [], ofLine],
+    [['Анна'], [], ofGuest],
+    [['Анна', 'Борис'], [], []],
+    [['Позиция 1', 'Анна'], [], []],
+    [['Чек #71'], [slugs.removeReceipt], ['Рассчитать']],
+  ])('offers for %j without the rights %j: %j', async (names, without, entries) => {
+    await open({ width: 390, without })
+    await choose(...names)
+    expect(page.findAll('.tooltip-button').map((entry) => entry.text())).toEqual(entries)
+  })
+})
+
+it('offers no pre-check while one of the receipts is empty', async () => {
+  floor.sales.pop()
+  await open()
+  expect(button('Рассчитать')).toBeUndefined()
+  await choose('Анна')
+  expect(button('Рассчитать')).toBeDefined()
+})
+
+it('moves a line that was let go over a guest; one replaced meanwhile stays', async () => {
+  await open()
+  const target = page
+    .findAllComponents(PanelCard)
+    .find((card) => card.props('title') === 'Чек #71')!
+  const { _id } = terminal.selling[0]!
+  target.vm.$emit('dropLine', _id)
+  target.vm.$emit('dropLine', 'gone')
+  await flushPromises()
+  expect(sent).toEqual([
+    {
+      path: '/api/cafe/1/terminal/move/sale',
+      body: { mergedSaleIds: [1], receiptId: 71, customerUid: 'boris' },
+    },
+  ])
+})
+
+describe('removing a guest', () => {
+  it('needs a comment where the role says so, and stays open when refused', async () => {
+    await open()
+    const removed = vi.fn()
+    const end = bus.on('CUSTOMER_REMOVED', removed)
+    await choose('Анна')
+    await press('Удалить')
+    const confirm = page.find('.popup .button_danger')
+    expect(confirm.attributes('disabled')).toBeDefined()
+    await page.find('textarea').setValue('Ушла')
+    refusal = 'Чек уже в расчёте'
+    await confirm.trigger('click')
+    await flushPromises()
+    expect(removed).not.toHaveBeenCalled()
+    expect(page.find('textarea').element.value).toBe('Ушла')
+
+    refusal = undefined
+    await new Promise((resolve) => setTimeout(resolve, 300))
+    await confirm.trigger('click')
+    await flushPromises()
+    end()
+    expect(sent.at(-1)!.body).toEqual({ customerUid: 'anna', comment: 'Ушла' })
+    expect(removed).toHaveBeenCalledExactlyOnceWith('anna')
+    expect(page.find('textarea').exists()).toBe(false)
+  })
+
+  it('asks nobody else for one', async () => {
+    await open({ without: [slugs.explainGuest] })
+    await choose('Анна')
+    await press('Удалить')
+    expect(page.find('textarea').exists()).toBe(false)
+    await page.find('.popup .button_danger').trigger('click')
+    await flushPromises()
+    expect(sent.at(-1)!.body).toEqual({ customerUid: 'anna', comment: '' })
+  })
+})

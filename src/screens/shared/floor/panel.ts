@@ -1,0 +1,36 @@
+import type { InjectionKey, Ref } from 'vue'
+import { sameValue } from '@/core/values'
+import type { SaleLine } from '@/domain/terminal/records'
+import type { SellingGroupBy } from '@/domain/terminal/saleLines'
+import type { AddedPieces } from './useAddedPieces'
+
+declare module '@/core/bus' {
+  interface BusEvents {
+    /** The uid of a guest who was taken off the floor. */
+    CUSTOMER_REMOVED: string
+  }
+}
+
+/** What a panel is about: all of a tile, one guest, or one receipt. */
+export type PanelMode = 'TILE' | 'CLIENT' | 'RECEIPT'
+
+export interface PanelScope {
+  mode: PanelMode
+  tileId: number | string | null
+  customerUid: string | null
+  receiptId: number | string | null
+}
+
+/** What a panel hands to every row inside it. */
+export interface PanelContext {
+  groupBy: Readonly<Ref<SellingGroupBy>>
+  pieces: AddedPieces
+  canAddTo: (line: SaleLine) => boolean
+}
+
+export const panelKey: InjectionKey<PanelContext> = Symbol('receipts panel')
+
+/** Department tickets are printed tile by tile; the guests without one count as a tile, too. */
+export function isOnTile({ tileId }: SaleLine, tile: PanelScope['tileId']): boolean {
+  return tile ? sameValue(tileId, tile) : !tileId
+}

@@ -1,0 +1,156 @@
+import { computed, shallowRef, type Ref } from 'vue'
+import { useMessages } from '@/core/i18n/messages'
+import { usePermissions } from '@/core/session/permissions'
+import type { Receipt, SaleLine, TerminalCustomer } from '@/domain/terminal/records'
+import { lineKey } from '@/domain/terminal/saleLines'
+import { useTerminalStore } from '@/domain/terminal/store'
+import type { AddedPieces } from './useAddedPieces'
+
+export type DialogName =
+  | 'saleLineRemove'
+  | 'saleLineSplit'
+  | 'saleLineMove'
+  | 'customerRemove'
+  | 'customerDetach'
+  | 'customerMove'
+  | 'receiptRemove'
+  | 'departmentPrint'
+
+/** An open dialog with what was selected when it was asked for. */
+export interface OpenDialog {
+  name: DialogName
+  key: number
+  lines: SaleLine[]
+  /** The one of the lines that was selected last. */
+  line?: SaleLine
+  customer?: TerminalCustomer
+  receipt: Receipt | null
+}
+
+/** Something to be done with a selection; its texts are keys. */
+export interface PanelAction {
+  dialog: DialogName
+  slug: string
+  icon: string
+  label: string
+  /** A longer text, for buttons that show an icon alone. */
+  title: string
+  isDanger?: boolean
+}
+
+const remove = { icon: 'bin', label: 'remove', title: 'remove', isDanger: true }
+
+const lineActions: readonly PanelAction[] = [
+  {
+    ...remove,
+    dialog: 'saleLineRemove',
+    slug: 'terminal_operation_dangerous_receipt_sale_delete',
+    title: 'removeSelling',
+  },
+  {
+    dialog: 'saleLineSplit',
+    slug: 'terminal_operation_sale_move',
+    icon: 'concat',
+    label: 'splitSm',
+    title: 'splitSelling',
+  },
+  {
+    dialog: 'saleLineMove',
+    slug: 'terminal_operation_sale_move',
+    icon: 'replace',
+    label: 'replace',
+    title: 'replaceSelling',
+  },
+]
+
+const customerActions: readonly PanelAction[] = [
+  {
+    ...remove,
+    dialog: 'customerRemove',
+    slug: 'terminal_operation_dangerous_receipt_customer_delete',
+  },
+  {
+    dialog: 'customerDetach',
+    slug: 'terminal_operation_customer_move_to_reception',
+    icon: 'remove',
+    label: 'detachFromTile',
+    title: 'detachFromTile',
+  },
+  {
+    dialog: 'customerMove',
+    slug: 'terminal_operation_customer_move',
+    icon: 'replace',
+    label: 'relocate',
+    title: 'relocate',
+  },
+]
+
+const receiptActions: readonly PanelAction[] = [
+  { ...remove, dialog: 'receiptRemove', slug: 'terminal_operation_dangerous_receipt_delete' },
+]
+
+export interface PanelSelection {
+  kind: 'nothing' | 'lines' | 'customer' | 'receipt'
+  title: string
+  actions: readonly PanelAction[]
+  /** More than one guest, or things of several kinds. */
+  isMixed: boolean
+}
+
+interface SelectedLines {
+  selectedLines: Readonly<Ref<SaleLine[]>>
+  lastSelectedLine: Readonly<Ref<SaleLine | undefined>>
+}
+
+/** What the user may do with the selected lines, guest and receipt, and the dialog that does it. */
+export function usePanelActions(
+  { selectedLines, lastSelectedLine }: SelectedLines,
+  pieces: AddedPieces,
+) {
+  const store = useTerminalStore()
+  const { t } = useMessages()
+  const { can } = usePermissions()
+  const dialog = shallowRef<OpenDialog>()
+
+  const allowed = (actions: readonly PanelAction[], isPossible = (_: DialogName) => true) =>
+    actions.filter((action) => can(action.slug) && isPossible(action.dialog))
+
+  /** What was selected last stands before what was selected earlier. */
+  const selection = computed<PanelSelection>(() => {
+    const { selectedCustomerCard: customer, selectedCustomers, selectedReceiptCard } = store
+    const line = lastSelectedLine.value
+    const count = selectedCustomers.length + Number(!!selectedReceiptCard) + Number(!!line)
+    const isMixed = count > 1
+    if (customer) {
+      const isPossible = (name: DialogName) => name !== 'customerDetach' || !!customer.tileId
+      const actions = allowed(customerActions, isPossible)
+      return { kind: 'customer', title: customer.fio, actions, isMixed }
+    }
+    if (selectedReceiptCard) {
+      const title = `${t('receipt')} #${selectedReceiptCard.id}`
+      return { kind: 'receipt', title, actions: allowed(receiptActions), isMixed }
+    }
+    if (line) {
+      const others = selectedLines.value.length - 1
+      const isPossible = (name: DialogName) => name !== 'saleLineSplit' || line.quantity > 1
+      const title = line.positionName + (others ? ` +${others}` : '')
+      return { kind: 'lines', title, actions: allowed(lineActions, isPossible), isMixed }
+    }
+    return { kind: 'nothing', title: '', actions: [], isMixed }
+  })
+
+  let opened = 0
+
+  async function open(name: DialogName) {
+    const keys = selectedLines.value.map(lineKey)
+    const lastKey = lastSelectedLine.value && lineKey(lastSelectedLine.value)
+    const { selectedCustomerCard: customer, selectedReceiptCard: receipt } = store
+    // The pieces just added belong to what the dialog is about, and their answer ends the selection.
+    await pieces.settle().catch(() => {})
+    const lines = store.selling.filter((line) => keys.includes(lineKey(line)))
+    const line = lines.find((one) => lineKey(one) === lastKey)
+    dialog.value = { name, key: ++opened, lines, line, customer, receipt }
+  }
+
+  return { selection, dialog, open }
+}

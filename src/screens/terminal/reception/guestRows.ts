@@ -1,0 +1,43 @@
+import { sumOf } from '@/core/format/money'
+import { utcToLocal } from '@/core/format/utc'
+import { sameValue } from '@/core/values'
+import { customerAvatar, type TerminalCustomer } from '@/domain/terminal/records'
+import { useTerminalStore } from '@/domain/terminal/store'
+import { braceletOf } from './bracelets'
+
+/** A guest as the reception lists him. Plain values: a row that shows the same isn't drawn again. */
+export interface GuestRow {
+  /** The guest's uid. */
+  id: string
+  fio: string
+  picture: string
+  /** "HH:mm" */
+  arrived: string
+  sum: number
+  department: { name: string; photo: string } | null
+  /** Number and name of his tile. */
+  tile: string
+  hasBracelet: boolean
+  /** Number and name of a bracelet that the cafe knows. */
+  bracelet: string
+}
+
+export function guestRow(customer: TerminalCustomer): GuestRow {
+  const terminal = useTerminalStore()
+  const department = terminal.departments.find(({ id }) => sameValue(id, customer.departmentId))
+  const tile = department?.tiles.find(({ id }) => sameValue(id, customer.tileId))
+  const bracelet = braceletOf(customer.nfcUid)
+  return {
+    id: customer.uid,
+    fio: customer.fio,
+    picture: customerAvatar(customer),
+    arrived: utcToLocal(customer.customerStartedAt, 'HH:mm'),
+    sum: sumOf(terminal.linesOfCustomer(customer.uid), (line) => line.amount),
+    department: department
+      ? { name: department.name, photo: String(department.photo ?? '') }
+      : null,
+    tile: tile ? `${tile.tileNumber}${tile.value ? ` (${tile.value})` : ''}` : '',
+    hasBracelet: Boolean(customer.nfcUid),
+    bracelet: bracelet ? `${bracelet.number} ${bracelet.name}` : '',
+  }
+}

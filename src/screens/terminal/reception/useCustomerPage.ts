@@ -1,0 +1,78 @@
+import { computed, watch } from 'vue'
+import { useRoute, useRouter } from 'vue-router'
+import { useBus } from '@/core/bus'
+import { notify } from '@/core/device/notify'
+import { localClock } from '@/core/format/utc'
+import { useMessages } from '@/core/i18n/messages'
+import { usePermissions } from '@/core/session/permissions'
+import { useCafeStore } from '@/domain/cafe/store'
+import { givePass } from '@/domain/nfc/pass'
+import type { TerminalCustomer } from '@/domain/terminal/records'
+import { useTerminalStore } from '@/domain/terminal/store'
+import { terminalMessages } from '@/screens/shared/messages/terminalMessages'
+import type { PickedPosition } from '../tiles/PriceItem.vue'
+import { braceletOf, wearerOf } from './bracelets'
+import { receptionMessages } from './messages'
+import { onFloor } from './onFloor'
+
+/** What is done on the page of one guest: selling to him, and giving him a bracelet. */
+export function useCustomerPage() {
+  const { t } = useMessages(receptionMessages, terminalMessages)
+  const { can } = usePermissions()
+  const terminal = useTerminalStore()
+  const cafe = useCafeStore()
+  const route = useRoute()
+  const router = useRouter()
+
+  // What was selected on another screen would be billed to this guest.
+  terminal.clearSelection()
+  const customer = terminal.customers.find(({ uid }) => uid === route.params.customerUid)
+  terminal.setCustomerDetail(customer ?? null)
+
+  const receipts = computed(() =>
+    terminal.receipts.filter(({ customerUid }) => customer && customerUid.includes(customer.uid)),
+  )
+  // Only when the last one goes: a guest may have come here without any.
+  watch(
+    () => receipts.value.length,
+    (count) => {
+      if (!count) void router.replace({ name: 'cafe-terminal-reception' })
+    },
+  )
+
+  /** Resolves with whether it was sold. */
+  async function addPosition({ item, amountInPercent }: PickedPosition): Promise<boolean> {
+    const selected = receipts.value.find(({ id }) => id === terminal.selectedReceiptCardId)
+    const receipt = selected ?? receipts.value[0]
+    if (!receipt) {
+      notify.danger(t('noOpenReceipt'))
+      return false
+    }
+    await onFloor(
+      terminal.addPosition({
+        receiptId: receipt.id,
+        customerUid: customer?.uid,
+        menuId: item.id,
+        quantity: 1,
+        quantityInPercent: amountInPercent || 100,
+      }),
+    )
+    return true
+  }
+
+  async function giveBracelet({ uid, fio }: TerminalCustomer, nfcUid: string) {
+    const { cafeSettingsNfc } = cafe.cafe
+    await givePass(cafeSettingsNfc, braceletOf(nfcUid), fio, localClock().endOf('day'))
+    await onFloor(terminal.customerSetNfc({ customerUid: uid, nfcUid }))
+    notify.success(t('nfcAttached'))
+  }
+
+  useBus('NFC_CARD_INSERTED', ({ uid }) => {
+    if (!customer || !can('terminal_operation_customer_identification_nfc')) return
+    if (wearerOf(uid)) notify.danger(t('nfcAlreadyAttached'))
+    // The request layer has shown a refusal.
+    else giveBracelet(customer, uid).catch(() => {})
+  })
+
+  return { customer, addPosition }
+}

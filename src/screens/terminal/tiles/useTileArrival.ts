@@ -1,0 +1,36 @@
+import { onScopeDispose } from 'vue'
+import { useRoute, useRouter } from 'vue-router'
+import { useTerminalStore } from '@/domain/terminal/store'
+import { goToTile } from '@/screens/shared/floor/goTo'
+
+/**
+ * Opens the tile that the address names, or the screen where it is worked on: of one in payment
+ * that is its pre-check. `hasLeft` tells that this one is on its way out.
+ */
+export function useTileArrival() {
+  const terminal = useTerminalStore()
+  const route = useRoute()
+  const router = useRouter()
+  const tileId = Number(route.params.tileId)
+
+  let hasLeft = false
+  onScopeDispose(() => (hasLeft = true))
+
+  function leaveForItsPlace() {
+    const { tile } = terminal
+    if (hasLeft || (tile && tile.status !== 'prepay')) return
+    hasLeft = true
+    const query = route.query as Record<string, string>
+    void router.replace(goToTile(tileId, query) ?? { name: 'cafe-terminal-tiles' })
+  }
+
+  /** Other terminals work on the tile as well: the server's answer decides where it is now. */
+  const refresh = () => void terminal.getStateReceipts().then(leaveForItsPlace, () => {})
+
+  refresh()
+  terminal.clearSelection()
+  terminal.setTileId(tileId)
+  leaveForItsPlace()
+
+  return { tileId, refresh, hasLeft: () => hasLeft }
+}

@@ -1,0 +1,170 @@
+import { computed, reactive, shallowRef } from 'vue'
+import { useRoute, useRouter } from 'vue-router'
+import { bus, useBus } from '@/core/bus'
+import { useDevice } from '@/core/device/useDevice'
+import { useMessages } from '@/core/i18n/messages'
+import { usePermissions } from '@/core/session/permissions'
+import { sameValue } from '@/core/values'
+import type { Booking } from '@/domain/terminal/bookings'
+import type { CustomerCoupon, TerminalCustomer } from '@/domain/terminal/records'
+import { useTerminalStore } from '@/domain/terminal/store'
+import { useTabs } from '@/ui/layout/tabs'
+import { terminalMessages } from '@/screens/shared/messages/terminalMessages'
+import { tilesMessages } from './messages'
+
+declare module '@/core/bus' {
+  interface BusEvents {
+    /** A text that the list of clients is to search for. */
+    CLIENT_SEARCH: string
+  }
+}
+
+export type TileTab = 'TILE' | 'PRICELIST' | 'CLIENTS' | 'BOOKING' | 'COUPONS'
+
+/** Tabs whose content is there; the others join the bar as soon as they stand here. */
+const builtTabs: readonly TileTab[] = ['TILE', 'PRICELIST']
+
+interface Visit {
+  tileId: number
+  /** The screen is on its way to another one: nothing navigates any more. */
+  hasLeft(): boolean
+  /** Offers to put a free bracelet on a guest; gives the one who wears it then. */
+  attachBracelet(uid: string): Promise<TerminalCustomer | undefined>
+}
+
+/** The tabs of a tile's screen and what they show; a tap, a bracelet or the address brings one up. */
+export function useTileTabs({ tileId, hasLeft, attachBracelet }: Visit) {
+  const terminal = useTerminalStore()
+  const route = useRoute()
+  const router = useRouter()
+  const { can } = usePermissions()
+  const { phone } = useDevice()
+  const { t } = useMessages(tilesMessages, terminalMessages)
+
+  const isHere = (one: { tileId: number | null }) => sameValue(one.tileId, tileId)
+  const newBookings = computed(
+    () => terminal.departmentBooking.filter((one) => one.status === 0 && isHere(one)).length,
+  )
+  const openCoupons = computed(
+    () =>
+      terminal.customers
+        .filter(isHere)
+        .flatMap((customer) => customer.coupons.filter((coupon) => !coupon.dateWriteOff)).length,
+  )
+
+  const isOffered = (tab: TileTab, slug: string) => builtTabs.includes(tab) && can(slug)
+  const { tabs, activeTab, select } = useTabs(() => [
+    // On wider screens the receipts stand beside the tabs.
+    { name: 'TILE', text: t('tile'), icon: 'tiles', routeQuery: 'tiles', isAllowed: phone.value },
+    { name: 'PRICELIST', text: t('priceList'), icon: 'price-check', routeQuery: 'price-list' },
+    {
+      name: 'CLIENTS',
+      text: t('clients'),
+      icon: 'users',
+      isAllowed: isOffered('CLIENTS', 'terminal_tab_clients_view'),
+    },
+    {
+      name: 'BOOKING',
+      text: t(phone.value ? 'bookingShort' : 'bookings'),
+      icon: 'booking',
+      counter: newBookings.value,
+      isAllowed: isOffered('BOOKING', 'terminal_booking_view'),
+    },
+    {
+      name: 'COUPONS',
+      text: t('coupons'),
+      icon: 'percent',
+      counter: phone.value ? 0 : openCoupons.value,
+      isAllowed: isOffered('COUPONS', 'terminal_operation_coupons_view'),
+    },
+  ])
+
+  const clients = reactive({
+    view: 'LIST' as 'LIST' | 'DETAIL' | 'GUEST',
+    clientId: null as number | null,
+    customerUid: null as string | null,
+    search: '',
+  })
+  const coupons = reactive({
+    view: 'LIST' as 'LIST' | 'DETAIL',
+    coupon: null as CustomerCoupon | null,
+    customer: null as TerminalCustomer | null,
+  })
+  /** The client on screen, and only he: a bracelet is bound to nobody else. */
+  const shownClientId = computed(() =>
+    activeTab.value?.name === 'CLIENTS' && clients.view === 'DETAIL' ? clients.clientId : null,
+  )
+
+  function showTab(name: TileTab) {
+    if (tabs.value.some((tab) => tab.name === name)) select(name)
+  }
+  /** On a phone a tab takes the whole screen: what the cashier didn't ask for must not. */
+  function showTabBeside(name: TileTab) {
+    if (!phone.value) showTab(name)
+  }
+
+  function openCustomer(customer: TerminalCustomer) {
+    if (!hasLeft()) void router.push({ query: { customerUid: customer.uid } })
+    clients.clientId = customer.clientId
+    clients.customerUid = customer.uid
+    if (customer.clientId) clients.view = 'DETAIL'
+    else clients.view = customer.nfcUid ? 'GUEST' : 'LIST'
+  }
+
+  /** The details that the cashier asks for. */
+  function showCustomer(customer: TerminalCustomer) {
+    openCustomer(customer)
+    showTab('CLIENTS')
+  }
+
+  function writeOffCoupon(coupon: CustomerCoupon) {
+    const customer = terminal.customers.find((one) => sameValue(one.clientId, coupon.clientId))
+    if (!customer) return
+    Object.assign(coupons, { view: 'DETAIL', coupon, customer })
+    showTabBeside('COUPONS')
+  }
+
+  const { query } = route
+  const asked = terminal.customers.find(({ uid }) => uid === query.customerUid)
+  if (asked) openCustomer(asked)
+  if (!query.tab && (asked || query.activeTab === 'CLIENTS')) showTabBeside('CLIENTS')
+
+  /** A booking that is to be seated here, with the question that the list of bookings left open. */
+  const seating = shallowRef<{ booking: Booking; question: string }>()
+  const booking = terminal.departmentBooking.find(({ id }) => sameValue(id, query.bookingId))
+  if (booking && query.bookingPopup) {
+    seating.value = { booking, question: String(query.bookingPopup) }
+  }
+
+  useBus('CUSTOMER_REMOVED', (uid) => {
+    if (uid === clients.customerUid) clients.customerUid = null
+  })
+
+  useBus('NFC_CARD_INSERTED', async ({ uid }) => {
+    const wearer = terminal.customers.find((customer) => sameValue(customer.nfcUid, uid))
+    if (wearer?.clientId) {
+      Object.assign(clients, { view: 'LIST', search: uid })
+      showTabBeside('CLIENTS')
+      bus.emit('CLIENT_SEARCH', uid)
+    }
+    if (wearer || !can('terminal_operation_customer_identification_nfc')) return
+    const known = new Set(terminal.customers.map((customer) => customer.uid))
+    const newWearer = await attachBracelet(uid)
+    // A guest who was added with the bracelet has no details yet.
+    if (!newWearer || !known.has(newWearer.uid)) return
+    openCustomer(newWearer)
+    showTabBeside('CLIENTS')
+  })
+
+  return {
+    tabs,
+    activeTab,
+    select,
+    clients,
+    coupons,
+    seating,
+    shownClientId,
+    showCustomer,
+    writeOffCoupon,
+  }
+}
