@@ -27,11 +27,15 @@ export class Sandbox {
   }
 }
 
+type UserName = 'owner' | 'waiter' | 'newcomer' | 'manager'
+
 interface Fixtures {
   sandbox: Sandbox
   isPhone: boolean
   /** Signs in through the form; the page then shows the own profile. */
-  signIn: (name: 'owner' | 'waiter' | 'newcomer' | 'manager', page?: Page) => Promise<void>
+  signIn: (name: UserName, page?: Page) => Promise<void>
+  /** Opens an address as somebody who has signed in before, on a page of its own if given. */
+  enter: (name: UserName, address: string, page?: Page) => Promise<void>
 }
 
 interface WorkerFixtures {
@@ -69,6 +73,18 @@ export const test = base.extend<Fixtures, WorkerFixtures>({
     // A page that throws is broken, whatever the test looked at.
     if (errors.length) throw new Error(`Errors on the page: ${errors.join('; ')}`)
   },
+
+  enter: ({ page, request }, use) =>
+    use(async (name, address, on = page) => {
+      const data = { email: `${name}@example.com`, password: 'sandbox1' }
+      const answer = await request.post('/api/auth/login', { data })
+      const { accessToken: token, ...rest } = (await answer.json()) as { accessToken: string }
+      await on.addInitScript(
+        (stored) => localStorage.getItem('vuex') ?? localStorage.setItem('vuex', stored),
+        JSON.stringify({ auth: { loggedIn: true, token, ...rest } }),
+      )
+      await on.goto(`/#${address}`)
+    }),
 
   signIn: ({ page }, use) =>
     use(async (name, on = page) => {

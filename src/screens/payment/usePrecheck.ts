@@ -1,23 +1,20 @@
-import { computed, nextTick, onScopeDispose, reactive, ref, shallowRef, watch } from 'vue'
-import { useRoute, useRouter } from 'vue-router'
-import { notify } from '@/core/device/notify'
+import { computed, reactive, ref, shallowRef, watch } from 'vue'
+import { useRoute } from 'vue-router'
 import { useDevice } from '@/core/device/useDevice'
 import { useMessages } from '@/core/i18n/messages'
 import { usePermissions } from '@/core/session/permissions'
-import { useCafeStore } from '@/domain/cafe/store'
-import { fiscalRegister } from '@/domain/shared/fiscalRegister'
 import { precheckSums, type PrecheckReceipt } from '@/domain/terminal/precheck'
-import { makePrecheckBill, type PrecheckBill } from '@/domain/terminal/precheckBill'
 import { changeDiscount } from '@/domain/terminal/precheckCalculator'
 import type { Id } from '@/domain/terminal/records'
 import { useTerminalStore } from '@/domain/terminal/store'
 import { useBusy } from '@/ui/form/useBusy'
-import { terminalHistory } from '@/screens/shared/floor/history'
 import { terminalMessages } from '@/screens/shared/messages/terminalMessages'
 import { fillAccounts, isUntouched } from './accounts'
 import { changePrecheck } from './changePrecheck'
 import { connectDevices, type EntityDevices } from './entityDevices'
 import { loadReceiptsAgain, takePayment } from './takePayment'
+import { useBill } from './useBill'
+import { useWayOut } from './useWayOut'
 
 export type Precheck = ReturnType<typeof usePrecheck>
 
@@ -31,35 +28,27 @@ interface Screen {
 /** The receipts of a tile or a guest are paid one after the other. */
 export function usePrecheck({ askReason, printDrawnBill }: Screen) {
   const terminal = useTerminalStore()
-  const cafe = useCafeStore()
   const route = useRoute()
-  const router = useRouter()
   const { can } = usePermissions()
   const { phone } = useDevice()
   const { t } = useMessages(terminalMessages)
+  const { goBack, goOn } = useWayOut()
   const payment = useBusy()
-  const printing = useBusy()
 
-  const isTile = route.name === 'cafe-terminal-precheck-tile'
   const receipt = computed(() => terminal.activePrecheckReceipt)
   const devices = shallowRef<EntityDevices | null>(null)
   const isReady = ref(false)
   const failure = ref('')
-  const bill = shallowRef<PrecheckBill | null>(null)
   /** The payment that a phone confirms; it goes on when this has been taken away. */
   const completed = ref<{ cashierName: string } | null>(null)
-
   /** A second press that comes late was not meant for the receipt that has just appeared. */
   const isJustShown = ref(false)
 
-  let isGone = false
-  onScopeDispose(() => (isGone = true))
-
   async function start() {
     const { tileId, customerUid } = route.params
-    if (isTile) terminal.setTileId(Number(tileId))
+    if (tileId) terminal.setTileId(Number(tileId))
     terminal.precheckPrepare(
-      isTile ? { tileId: Number(tileId) } : { customerUid: `${customerUid}` },
+      tileId ? { tileId: Number(tileId) } : { customerUid: `${customerUid}` },
     )
     open(terminal.precheckReceipts[0]?.receiptId ?? null)
     await devices.value?.checked
@@ -79,20 +68,7 @@ export function usePrecheck({ askReason, printDrawnBill }: Screen) {
     }
   }
 
-  async function goTo(name: string) {
-    // Who has gone somewhere else meanwhile isn't fetched back.
-    if (isGone) return
-    // What was done here is done, wherever the cashier ends up.
-    await router.replace({ name }).catch(() => {})
-  }
-
-  function leave() {
-    if (!isTile) return goTo('cafe-terminal-reception')
-    if (!terminal.receipts.some(({ tileId }) => tileId)) return goTo('cafe-terminal-tiles')
-    return goTo(phone.value ? terminalHistory.goToView().name : 'cafe-terminal-tile')
-  }
-
-  // One that was changed elsewhere has come anew: what was typed for it belonged to the former one.
+  // A receipt that was changed elsewhere comes as a new one, and so do its forms.
   const showing = ref(0)
   watch(receipt, () => showing.value++, { flush: 'sync' })
 
@@ -106,7 +82,7 @@ export function usePrecheck({ askReason, printDrawnBill }: Screen) {
         open(next.receiptId)
         isJustShown.value = true
         setTimeout(() => (isJustShown.value = false), 500)
-      } else void leave()
+      } else void goOn()
     },
   )
 
@@ -116,7 +92,10 @@ export function usePrecheck({ askReason, printDrawnBill }: Screen) {
     !discountComment.trim()
 
   /** `undo` runs when the receipt stays unpaid, before anybody else's changes to it come in. */
-  async function complete(paid: PrecheckReceipt, { isReasonWanted = false, undo = () => {} }) {
+  async function complete(
+    paid: PrecheckReceipt,
+    { isReasonWanted = false, undo = (): unknown => undefined },
+  ) {
     if (!devices.value) return
     const { cashierName = '' } = devices.value.printer ?? {}
     try {
@@ -135,12 +114,14 @@ export function usePrecheck({ askReason, printDrawnBill }: Screen) {
 
   /** Gives the whole receipt as a discount and closes it. */
   const closeWithoutPay = payment.guarded(async () => {
-    if (!receipt.value) return
-    const before = amountsOf(receipt.value)
+    const paid = receipt.value
+    if (!paid) return
+    const before = amountsOf(paid)
     changePrecheck((copy) => changeDiscount(copy, precheckSums(copy).sellingSum))
-    await complete(receipt.value, {
+    await complete(paid, {
       isReasonWanted: can('terminal_operation_dangerous_receipt_close_without_pay_comment'),
-      undo: () => terminal.updatePrecheckReceipt(before),
+      // Onto this very record: one that has come anew since has amounts of its own.
+      undo: () => Object.assign(paid, before),
     })
   })
 
@@ -152,25 +133,7 @@ export function usePrecheck({ askReason, printDrawnBill }: Screen) {
       await loadReceiptsAgain()
       return
     }
-    await goTo(isTile ? 'cafe-terminal-tile' : 'cafe-terminal-reception')
-  })
-
-  const printPrecheck = printing.guarded(async () => {
-    if (!receipt.value || !devices.value) return
-    const { printer, checked } = devices.value
-    bill.value = makePrecheckBill(receipt.value, cafe.billPreview)
-    await checked
-    if (!printer || !devices.value?.isBillPrinterConnected) {
-      await nextTick()
-      return printDrawnBill()
-    }
-    await fiscalRegister(printer)
-      .precheckDocument(bill.value)
-      .then(
-        () => notify.success(t('sentToPrint')),
-        // The register's layer has shown why.
-        () => {},
-      )
+    await goBack()
   })
 
   void start()
@@ -184,24 +147,21 @@ export function usePrecheck({ askReason, printDrawnBill }: Screen) {
     devices,
     isReady,
     failure,
-    bill,
     completed,
     isBusy: computed(() => payment.isBusy.value || isJustShown.value),
-    isPrinting: printing.isBusy,
     open,
     pay,
     closeWithoutPay,
     cancel,
-    printPrecheck,
+    ...useBill(devices, printDrawnBill),
   })
 }
 
 /** What a discount changes on a receipt; the calculator writes new lists, so these stay. */
 function amountsOf(receipt: PrecheckReceipt) {
-  const { receiptId, discount, isHasBeenRoundedTo, discountPayedBonus } = receipt
-  const { discountLoyalty, discountReceipt, accounts, depositAccounts, selling } = receipt
+  const { discount, isHasBeenRoundedTo, discountPayedBonus, discountLoyalty } = receipt
+  const { discountReceipt, accounts, depositAccounts, selling } = receipt
   return {
-    receiptId,
     discount,
     isHasBeenRoundedTo,
     discountPayedBonus,
