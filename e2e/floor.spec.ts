@@ -1,28 +1,143 @@
-import type { Page } from '@playwright/test'
-import { expect, test } from './fixtures'
+import type { APIRequestContext, Page } from '@playwright/test'
+import { expect, test, type Sandbox } from './fixtures'
 
-const tile = (id: number) => `/cafe/1/terminal/departament/1/tile/${id}`
+const terminal = '/cafe/1/terminal'
+const hall = `${terminal}/departament/1`
+const sell = `/api${terminal}/menu/add`
 
-interface Printed {
-  deviceId: number
-  kind: string
-  body: { selling?: { name: string; quantity: string }[] }
-}
-
-/** A phone shows guests and price list one at a time. */
+/** A phone shows the guests and the price list one at a time. */
 async function show(page: Page, tab: 'Плитка' | 'Прайс', isPhone: boolean) {
   if (isPhone) await page.getByRole('tab', { name: tab }).click()
 }
 
-const folder = (page: Page, name: string) =>
-  page.getByRole('grid').getByRole('button', { name, exact: true }).click()
+/** What is done with the selection stands in a menu on phones, beside the total elsewhere. */
+async function act(page: Page, name: string | RegExp, isPhone: boolean) {
+  if (isPhone) await page.getByRole('button', { name: 'Ещё' }).click()
+  await page.getByRole('button', { name }).first().click()
+}
 
-test('a sale goes on the tile, from a folder and by barcode', async ({ page, enter, isPhone }) => {
-  await enter('owner', tile(3))
+const inList = (page: Page, name: string) =>
+  page.getByRole('grid').getByRole('button', { name, exact: true })
+const line = (page: Page, name: string) =>
+  page.getByRole('article').getByRole('button', { name, exact: true })
+
+async function ticketsOf(sandbox: Sandbox, name: string) {
+  const documents = await sandbox.ask<{ device: { id: number }; body: object }[]>('documents')
+  return documents.filter(({ body }) => JSON.stringify(body).includes(name))
+}
+
+/** The demonstration's cafe has its bracelet reader switched off. */
+async function switchReaderOn(request: APIRequestContext) {
+  const login = { email: 'owner@example.com', password: 'sandbox1' }
+  const { accessToken } = await (await request.post('/api/auth/login', { data: login })).json()
+  const headers = { Authorization: `Bearer ${accessToken}` }
+  const { cafe } = await (await request.get('/api/cafe/1/profile', { headers })).json()
+  const data = { ...cafe.cafeSettingsNfc, isActive: true }
+  await request.post('/api/cafe/1/settings/nfc/update', { headers, data })
+}
+
+test('the day is opened', async ({ page, enter }) => {
+  await enter('owner', '/cafe/2/terminal')
+  await page.getByRole('button', { name: 'Открыть заведение' }).click()
+  await expect(page.getByText(/Заведение открыто/)).toBeVisible()
+  await page.getByRole('button', { name: 'Зал' }).click()
+  await expect(page).toHaveURL(/departament\/\d+\/tiles/)
+})
+
+test('a free tile takes a guest and what he orders', async ({ page, enter, isPhone }) => {
+  await enter('owner', `${hall}/tile/3`)
+  await act(page, 'Добавить клиента', isPhone)
   await show(page, 'Прайс', isPhone)
-  await folder(page, 'Напитки')
-  await folder(page, 'Чай')
-  await page.getByRole('grid').getByRole('button', { name: /Чай чёрный/ }).first().click()
+  await inList(page, 'Напитки').click()
+  await inList(page, 'Чай').click()
+  await inList(page, 'Чай чёрный').click()
+  if (isPhone) await page.getByRole('button', { name: 'Поиск' }).click()
+  await page.getByRole('textbox', { name: 'Поиск' }).fill('латте')
+  await inList(page, 'Латте').click()
   await show(page, 'Плитка', isPhone)
-  await expect(page.getByRole('main')).toContainText(/Чай чёрный.*320,00/s)
+  await expect(line(page, 'Чай чёрный')).toBeVisible()
+  await expect(line(page, 'Латте')).toBeVisible()
+  await expect(page.getByText('580,00 ₽').first()).toBeVisible()
+})
+
+test('a line is split, and one part removed', async ({ page, enter, isPhone }) => {
+  await enter('owner', `${hall}/tile/1`)
+  await line(page, 'Латте').click()
+  await act(page, /Разбить|Разделить/, isPhone)
+  await page.getByRole('dialog').getByText('Латте').first().click()
+  await page.getByRole('button', { name: isPhone ? 'подтвердить' : 'РАЗДЕЛИТЬ' }).click()
+  await expect(line(page, 'Латте')).toHaveCount(2)
+
+  await line(page, 'Латте').last().click()
+  await act(page, /Удалить/, isPhone)
+  const remove = isPhone ? 'подтвердить' : /удалить/i
+  await page.getByRole('dialog').getByRole('button', { name: remove }).click()
+  await expect(line(page, 'Латте')).toHaveCount(1)
+  await expect(page.getByText('1 070,00 ₽').first()).toBeVisible()
+})
+
+test('a refused sale leaves the picture true and says why', async ({
+  page,
+  enter,
+  sandbox,
+  isPhone,
+}) => {
+  await enter('owner', `${hall}/tile/1`)
+  await sandbox.tell('next', { method: 'POST', path: sell, status: 409, message: 'Чек уже закрыт' })
+  await show(page, 'Прайс', isPhone)
+  await inList(page, 'Напитки').click()
+  await inList(page, 'Чай').click()
+  await inList(page, 'Чай зелёный').click()
+  await expect(page.getByText('Чек уже закрыт')).toBeVisible()
+  await show(page, 'Плитка', isPhone)
+  await expect(line(page, 'Латте')).toBeVisible()
+  await expect(line(page, 'Чай зелёный')).toHaveCount(0)
+})
+
+test('two terminals see each other’s sales', async ({ page, context, enter, isPhone }) => {
+  const other = await context.newPage()
+  await enter('owner', `${hall}/tile/1`)
+  await enter('manager', `${hall}/tile/1`, other)
+  await line(other, 'Латте').click()
+  await other.getByRole('button', { name: '+1' }).last().click()
+  await expect(other.getByText('1 590,00 ₽').first()).toBeVisible()
+  await show(page, 'Прайс', isPhone)
+  await inList(page, 'Напитки').click()
+  await inList(page, 'Чай').click()
+  await inList(page, 'Чай чёрный').click()
+  await expect(page.getByText('1 910,00 ₽').first()).toBeVisible()
+})
+
+test('a bracelet leads to its wearer', async ({ page, enter, request, sandbox }) => {
+  await switchReaderOn(request)
+  await enter('owner', `${hall}/tiles`)
+  await expect(page.getByText('Стол 2')).toBeVisible()
+  await expect(async () => {
+    await sandbox.tell('nfc', { uid: '04A1B2C301' })
+    await expect(page).toHaveURL(/tile\/2/, { timeout: 1000 })
+  }).toPass()
+})
+
+test('an order waits for a printer that is off and is printed once', async ({
+  page,
+  enter,
+  sandbox,
+  isPhone,
+}) => {
+  test.skip(isPhone, 'Departments print from tablets and desktops.')
+  for (const id of [3, 4]) await sandbox.tell('device', { id, on: false })
+  await enter('owner', `${hall}/tile/1`)
+  await inList(page, 'Напитки').click()
+  await inList(page, 'Чай').click()
+  await inList(page, 'Чай зелёный').click()
+  const print = page.getByRole('button', { name: 'Напечатать чеки в отделах' })
+  await print.click()
+  await page.getByRole('button', { name: 'Напечатать', exact: true }).click()
+  await expect(page.locator('.notice').first()).toBeVisible()
+  expect(await ticketsOf(sandbox, 'Чай зелёный')).toHaveLength(0)
+
+  for (const id of [3, 4]) await sandbox.tell('device', { id, on: true })
+  await page.getByRole('button', { name: 'Напечатать', exact: true }).click()
+  await expect(print).toHaveCount(0)
+  expect(await ticketsOf(sandbox, 'Чай зелёный')).toHaveLength(1)
 })
