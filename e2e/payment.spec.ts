@@ -21,7 +21,7 @@ test('a tile is paid in cash, with a discount and change', async ({
   await enter('owner', tile(4))
   await toPayment(page, isPhone)
   await page.getByRole('button', { name: '%' }).click()
-  await page.getByRole('textbox', { name: 'Скидка' }).fill('12,5')
+  await page.getByRole('textbox', { name: 'Скидка' }).pressSequentially('12,5')
   await page.getByRole('button', { name: 'Касса' }).click()
   await page.getByRole('textbox', { name: 'Касса' }).fill('500')
   await expect(page.getByText(/Сдача/)).toBeVisible()
