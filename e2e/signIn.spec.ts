@@ -40,6 +40,7 @@ test('a stranger registers, confirms the e-mail and signs in', async ({ page, sa
 test('a forgotten password is replaced by the letter', async ({ page, sandbox }) => {
   await page.goto('/#/auth/login')
   await page.getByText('Забыли пароль').click()
+  await page.waitForURL(/recovery/)
   await page.getByLabel('Введите email').fill('waiter@example.com')
   await page.getByRole('button', { name: 'Отправить' }).click()
   await expect(page.getByText(/письмо со ссылкой для восстановления/)).toBeVisible()
