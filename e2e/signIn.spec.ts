@@ -70,3 +70,12 @@ test('the legal texts are open to everybody', async ({ page }) => {
     expect((await page.locator('#app').innerText()).length).toBeGreaterThan(2000)
   }
 })
+
+test('a first screen that does not load leaves a way to try again', async ({ page }) => {
+  await page.route('**/assets/LoginPage*.js', (route) => route.abort())
+  await page.goto('/')
+  await expect(page.getByText('Нет соединения')).toBeVisible()
+  await page.unrouteAll()
+  await page.getByRole('button', { name: 'Повторить' }).click()
+  await expect(page.getByLabel('Введите email')).toBeVisible()
+})

@@ -1,8 +1,10 @@
 import '@fontsource-variable/golos-text'
 import '@/ui/styles/tokens.css'
 import '@/ui/styles/base.css'
-import { createApp } from 'vue'
+import { createApp, watchEffect } from 'vue'
 import App from '@/App.vue'
+import FailedStart from '@/FailedStart.vue'
+import { notify } from '@/core/device/notify'
 import { useDeviceStore } from '@/core/device/store'
 import { HttpFailure } from '@/core/http/exchange'
 import { setDisplayZone } from '@/core/format/zone'
@@ -23,6 +25,14 @@ const device = useDeviceStore()
 const user = useUserStore()
 device.changeLang(device.lang)
 setDisplayZone(user.timezone)
+// On the page's root as well, so that scroll bars and native fields follow.
+watchEffect(() => {
+  document.documentElement.dataset.theme = device.theme
+  document.body.dataset.theme = device.theme
+  document.documentElement.lang = device.lang
+})
+// Without a word, the tap on a screen whose code doesn't come would seem to be lost.
+window.addEventListener('vite:preloadError', () => notify.danger(useMessages().t('noConnection')))
 
 const router = createAppRouter(appRoutes)
 startSession(user.fetchProfile)
@@ -33,13 +43,9 @@ onSessionEnd(() => {
 app.use(router)
 router.isReady().then(() => app.mount('#app'), showFailedStart)
 
-/** Nothing is mounted, but nobody is left before an empty page either. */
+/** The client isn't mounted, but nobody is left before an empty page either. */
 function showFailedStart(error: unknown) {
   console.error(error)
-  const { t } = useMessages()
-  const page = document.querySelector('#app')!
-  const button = document.createElement('button')
-  button.textContent = t('retry')
-  button.onclick = () => location.reload()
-  page.replaceChildren(t('noConnection'), ' ', button)
+  // What the server has said waits among the notices, which the client alone would show.
+  createApp(FailedStart, { reason: device.notifications.pop()?.text }).mount('#app')
 }

@@ -1,6 +1,6 @@
 import { createPinia, defineStore, setActivePinia } from 'pinia'
 import { createApp, ref } from 'vue'
-import { beforeEach, describe, expect, it } from 'vitest'
+import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { useDeviceStore } from '@/core/device/store'
 import { useAuthStore } from '@/core/session/auth'
 import { endSession, startSession } from '@/core/session/session'
@@ -31,6 +31,20 @@ describe('what stays on the device', () => {
     expect(useDeviceStore().searchOption[2]!.value).toBe(true)
     expect(useAuthStore().token).toBe('a')
     expect(useUserStore().user!.appointment[0]!.permissions).toEqual([])
+  })
+
+  it("keeps another window's choice when only other fields change here", () => {
+    const useHall = defineStore('hall', () => ({ name: ref(''), printer: ref('bar') }), {
+      persist: ['printer'],
+    })
+    const hall = useHall()
+    localStorage.setItem('vuex', JSON.stringify({ hall: { printer: 'kitchen' } }))
+    hall.name = 'Веранда'
+    writeStored()
+    expect(readStored().hall).toEqual({ printer: 'kitchen' })
+    hall.printer = 'cellar'
+    writeStored()
+    expect(readStored().hall).toEqual({ printer: 'cellar' })
   })
 
   it('survives an unreadable copy', () => {
@@ -77,6 +91,38 @@ describe('two windows', () => {
     changeElsewhere({ loggedIn: false, token: null, refreshToken: null })
     expect(useAuthStore().loggedIn).toBe(false)
     expect(useUserStore().user).toBeNull()
+  })
+
+  it('let a page start with the profile it has, while another one is on its way', async () => {
+    const waiting: (() => void)[] = []
+    vi.stubGlobal('fetch', async () => {
+      const firstName = `Ответ ${waiting.length + 1}`
+      await new Promise<void>((resolve) => waiting.push(resolve))
+      return new Response(JSON.stringify({ firstName }))
+    })
+    useAuthStore().saveTokens(tokens)
+    const first = useUserStore().fetchProfile()
+    const second = useUserStore().fetchProfile()
+    await vi.waitFor(() => expect(waiting).toHaveLength(2))
+    waiting[0]!()
+    await first
+    expect(useUserStore().user?.firstName).toBe('Ответ 1')
+    waiting[1]!()
+    await second
+    expect(useUserStore().user?.firstName).toBe('Ответ 2')
+    vi.unstubAllGlobals()
+  })
+
+  it("don't take each other's refresh for their own", () => {
+    const refreshing = { tokenInRefreshing: true, tokenRefreshingPromise: {} }
+    localStorage.setItem('vuex', JSON.stringify({ auth: { token: 'a', ...refreshing } }))
+    openPage()
+    startSession(async () => {})
+    changeElsewhere({ loggedIn: true, token: 'b', refreshToken: 'r2', ...refreshing })
+    writeStored()
+    const none = { tokenInRefreshing: false, tokenRefreshingPromise: null }
+    expect(useAuthStore().$state).toMatchObject({ token: 'b', ...none })
+    expect(readStored().auth).toMatchObject({ token: 'b', ...none })
   })
 
   it('keep the later tokens when a window writes earlier ones back', () => {

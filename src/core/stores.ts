@@ -56,10 +56,17 @@ function keepOnDevice({ store, options }: PiniaPluginContext): void {
     const copy = options.restore ? options.restore(stored) : stored
     for (const field of fields) if (field in copy) store.$state[field] = copy[field]
   }
+  const present = () =>
+    plain(Object.fromEntries(fields.map((field) => [field, store.$state[field]])))
+  let kept = JSON.stringify(present())
   store.$subscribe(
     () => {
-      const state = plain(store.$state)
-      storeMember(store.$id, Object.fromEntries(fields.map((field) => [field, state[field]])))
+      const member = present()
+      const text = JSON.stringify(member)
+      // What didn't change here may be newer in the stored copy: another window has written it.
+      if (text === kept) return
+      kept = text
+      storeMember(store.$id, member)
     },
     { detached: true, flush: 'sync' },
   )

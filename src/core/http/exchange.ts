@@ -34,17 +34,16 @@ export class HttpFailure extends Error {
 
 /** One request and its answer; knows neither users nor notices. */
 export async function exchange<T>(request: Exchange): Promise<Answer<T>> {
-  const response = await answerTo(request)
-  const isFile = response.ok && request.responseType === 'blob'
-  const data: unknown = isFile ? await response.blob() : readBody(await response.text())
+  const { response, data } = await answerTo(request)
   if (!response.ok) throw new HttpFailure(refusalText(data), response.status, data)
   return { status: response.status, headers: response.headers, data: data as T }
 }
 
-async function answerTo({ url, method, headers, body, timeout }: Exchange): Promise<Response> {
+/** The answer with its whole body, which may be lost on its way as well. */
+async function answerTo({ url, method, headers, body, timeout, responseType }: Exchange) {
   const isForm = body instanceof FormData
   try {
-    return await fetch(url, {
+    const response = await fetch(url, {
       method,
       headers: {
         Accept: 'application/json',
@@ -55,6 +54,9 @@ async function answerTo({ url, method, headers, body, timeout }: Exchange): Prom
       credentials: 'omit',
       signal: AbortSignal.timeout(timeout),
     })
+    const isFile = response.ok && responseType === 'blob'
+    const data: unknown = isFile ? await response.blob() : readBody(await response.text())
+    return { response, data }
   } catch (error) {
     const { t } = useMessages()
     const hasTimedOut = error instanceof DOMException && error.name === 'TimeoutError'

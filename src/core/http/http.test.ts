@@ -87,6 +87,18 @@ describe('an expired token', () => {
     expect(useDeviceStore().notifications.map(({ text }) => text)).toEqual(['Сеанс завершён'])
   })
 
+  it('leaves whoever has signed in since alone', async () => {
+    answer = (call) => {
+      if (isRefresh(call)) {
+        useAuthStore().saveTokens({ accessToken: 'next', refreshToken: 'n', expiresIn: 1800 })
+      }
+      return expired
+    }
+    await expect(http.get('/api/a')).rejects.toThrow()
+    expect(signedOut).not.toHaveBeenCalled()
+    expect(useAuthStore().token).toBe('next')
+  })
+
   it('keeps the tokens when the refresh only failed', async () => {
     answer = (call) => (isRefresh(call) ? { status: 503 } : expired)
     await expect(http.get('/api/a')).rejects.toThrow()
@@ -126,6 +138,12 @@ describe('a failure', () => {
     answer = () => ({ status: 500, body: {} })
     await expect(http.get('/api/a')).rejects.toThrow('Произошла ошибка')
     expect(useDeviceStore().notifications).toHaveLength(1)
+  })
+
+  it('says so when the answer breaks off', async () => {
+    const lost = new ReadableStream({ start: (body) => body.error(new TypeError('terminated')) })
+    vi.stubGlobal('fetch', async () => new Response(lost))
+    await expect(http.get('/api/a')).rejects.toThrow('Нет соединения')
   })
 
   it('is kept quiet by the call or by its query', async () => {

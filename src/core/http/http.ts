@@ -87,12 +87,15 @@ async function sendWithRefresh<T>(call: Call): Promise<Answer<T>> {
 }
 
 async function refresh(session: CallerSession, call: Call, refusal: HttpFailure): Promise<void> {
+  const token = session.accessToken()
   const isShared = session.isRefreshing()
   try {
     await session.refresh()
   } catch (failure) {
     const status = failure instanceof HttpFailure ? failure.status : undefined
-    if (status === 401 || status === 500) {
+    // Somebody may have signed in anew while the former sign-in's refresh was on its way.
+    const isSameSession = session.accessToken() === token
+    if (isSameSession && (status === 401 || status === 500)) {
       // The end drops all answers but this one, which has to say what happened.
       readings.delete(call)
       session.end()

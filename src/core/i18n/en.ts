@@ -109,7 +109,7 @@ const common: Texts = {
   label: 'label',
   save: 'save',
   cancel: 'cancel',
-  confirm: 'confirm',
+  confirm: 'Confirm',
   changesSaved: 'Changes saved',
   created: 'Created successfully',
   duration: 'Duration',
@@ -267,7 +267,6 @@ const common: Texts = {
 const validations: Texts = {
   'validations.required': 'Required.',
   'validations.numeric': 'Only numbers.',
-  'validations.confirmed': 'The passwords do not match.',
   'validations.email': 'Not valid email.',
   'validations.min_value': 'Min value: {min}',
   'validations.max_value': 'Max value: {max}',

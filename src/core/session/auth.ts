@@ -1,6 +1,7 @@
 import { defineStore } from 'pinia'
 import { ref } from 'vue'
 import { ApplicationError } from '@/core/errors'
+import { useMessages } from '@/core/i18n/messages'
 import { readStored } from '@/core/storage'
 import { refreshTokens, type Tokens } from './service'
 
@@ -57,8 +58,16 @@ export const useAuthStore = defineStore(
       clearTokens,
     }
   },
-  { persist: true },
+  { persist: true, restore: withoutRefresh },
 )
+
+/**
+ * A stored copy for this window: a refresh that another one had under way is none of its own, and
+ * a window that took it for one would wait for nobody.
+ */
+export function withoutRefresh(stored: Record<string, unknown>): Record<string, unknown> {
+  return { ...stored, tokenInRefreshing: false, tokenRefreshingPromise: null }
+}
 
 /** The refresh under way in this window; everybody who needs a new token waits for it. */
 let shared: Promise<void> | undefined
@@ -90,12 +99,12 @@ async function takeNewTokens(refused: string | null): Promise<void> {
   const auth = useAuthStore()
   const stored = readStored().auth
   if (stored?.token && stored.token !== refused && auth.isOlderThan(stored)) {
-    auth.$patch(stored)
+    auth.$patch(withoutRefresh(stored))
     return
   }
   const answer = await refreshTokens(auth.refreshToken)
   // A sign-out while the answer was on its way stands, and so do tokens of another window.
-  if (!auth.token) throw new ApplicationError('somethingWentWrong')
+  if (!auth.token) throw new ApplicationError(useMessages().t('somethingWentWrong'))
   if (auth.token !== refused) return
   auth.tokenRefreshCountAttempts = 0
   auth.saveTokens(answer)

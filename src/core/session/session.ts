@@ -1,7 +1,7 @@
 import { useSession } from '@/core/http/http'
 import { onStoredElsewhere, storeMember } from '@/core/storage'
 import { resetScope } from '@/core/stores'
-import { isRefreshing, refreshSession, useAuthStore } from './auth'
+import { isRefreshing, refreshSession, useAuthStore, withoutRefresh } from './auth'
 
 const endings = new Set<() => void>()
 
@@ -31,7 +31,7 @@ export function startSession(loadProfile: () => Promise<unknown>): void {
     // A window writes the whole entry, at times from a view of it that has just grown old.
     if (!auth.isOlderThan(stored)) return storeMember('auth', { ...stored, ...auth.$state })
     if (!stored.token) return endSession()
-    auth.$patch(stored)
+    auth.$patch(withoutRefresh(stored))
     // The other window may have signed in somebody else; name and rights are asked for anew.
     loadProfile().catch(() => {})
   })

@@ -48,7 +48,8 @@ export const useUserStore = defineStore(
       const mine = ++newestLoad
       const answer = await service.getProfile()
       // Neither a sign-out nor a newer load may be undone by an older answer.
-      if (mine === newestLoad && useAuthStore().loggedIn) setProfile(answer)
+      const isWanted = mine === newestLoad || !user.value
+      if (isWanted && useAuthStore().loggedIn) setProfile(answer)
     })
 
     const login = logged(async (values: { login: string; password: string }) => {

@@ -121,7 +121,7 @@ const isEditing = () => page.text().includes('Сменить тему')
 
 test.each([
   ['the button', 1440, 'сохранить'],
-  ["a phone's tick", 390, 'подтвердить'],
+  ["a phone's tick", 390, 'Подтвердить'],
 ])('%s saves names and zone, even if the reload fails', async (_, width, save) => {
   await open({ width })
   await press('редактировать')
