@@ -62,13 +62,15 @@ function cafeRecord(cafe: Cafe) {
 }
 
 function profile(cafe: Cafe) {
+  const shift = shiftRecord(cafe.id)
+  const hasWorkDay = cafe.workWeek.some((workDay) => !workDay.isRestDay)
   return {
     cafe: cafeRecord(cafe),
     appointmentUserInCafe: staffOf(cafe.id).map(({ person, role }) => ({
       fio: fullName(person),
       groupName: role?.name ?? '',
     })),
-    shift: shiftRecord(cafe.id),
+    shift: hasWorkDay ? shift : { ...shift, shiftCafe: null },
     legalEntities: attachedEntities(cafe),
     timezone: timezones,
     changeWeek: cafe.workWeek,

@@ -4,7 +4,7 @@ import { accountsOf, balanceOf } from '../accounts.ts'
 import { money } from '../rules.ts'
 import { db } from '../state.ts'
 import { stockPositions } from './floor/goods.ts'
-import { resetFloor, openFloor } from './floor/testFloor.ts'
+import { resetFloor, openFloor, setMinutes } from './floor/testFloor.ts'
 
 /* eslint-disable @typescript-eslint/no-explicit-any -- answers are plain data */
 
@@ -215,4 +215,19 @@ test('people open and close their own shifts, the head closes everybody’s', as
     roleName: 'Официант',
     salaryAmountReward: 1596,
   })
+})
+
+test('a break counts neither as work nor as the end of it', async () => {
+  const manager = async () => {
+    const { report } = (await sandbox.get('terminal/statistics/shift')).body
+    return report.employee.find((one: any) => one.userId === 3).workedMinutes
+  }
+  const { shiftUser } = (await sandbox.get('terminal')).body.shift
+  const { id } = shiftUser.find((one: any) => one.userId === 3)
+  const before = await manager()
+  await sandbox.post('shift/user/close', { id }, 3)
+  setMinutes(30)
+  await sandbox.post('shift/user/open', { id }, 3)
+  setMinutes(50.5)
+  expect(await manager()).toBe(before + 20)
 })

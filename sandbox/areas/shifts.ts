@@ -6,7 +6,7 @@ import { zoneOffset } from '../zones.ts'
 import { floorOf, groupBy, openShift, type Values } from './floor/floor.ts'
 import { leave } from './floor/guests.ts'
 import { sweepReceipts } from './floor/sales.ts'
-import { payOf } from './floor/wages.ts'
+import { payOf, workedMinutes } from './floor/wages.ts'
 
 const hour = 3600_000
 const day = 24 * hour
@@ -67,20 +67,20 @@ export function workersOf(shift: CafeShift): WorkerShift[] {
   )
 }
 
-/** The shift as terminal and profile know it. */
+/** The shift as the terminal knows it, also in a cafe without a working day. */
 export function shiftRecord(cafeId: Id) {
   const cafe = found(db().cafes.find((one) => one.id === cafeId))
   const [shift, previous] = shiftsOf(cafeId)
   const isOpen = shift !== undefined && shift.endedAt === null
   const planned = plannedTimes(cafe, isOpen ? shift.startedAt : now())
   return {
-    shiftCafe: planned && {
+    shiftCafe: {
       id: shift?.id ?? 0,
       status: isOpen ? 'opened' : 'closed',
       start: timeText(shift?.startedAt ?? null) ?? '',
       end: timeText(shift?.endedAt ?? null) ?? '',
-      open: timeText(planned.open),
-      close: timeText(planned.close),
+      open: timeText(planned?.open ?? null) ?? '',
+      close: timeText(planned?.close ?? null) ?? '',
       previous: timeText(previous?.startedAt ?? null) ?? '',
       beforeOpening: '',
     },
@@ -131,7 +131,8 @@ function openOwnShift(cafeId: Id, { id }: Values, userId: Id): void {
   const planned = workerShiftFor(cafeId, id, userId)
   const cafeShiftId = openShift(cafeId).id
   if (planned.openedAt !== null && planned.closedAt === null) refuse(409, 'Смена уже открыта')
-  const opened = { cafeShiftId, openedAt: now(), closedAt: null, pay: undefined }
+  const earlierMinutes = planned.cafeShiftId === cafeShiftId ? workedMinutes(planned) : 0
+  const opened = { cafeShiftId, openedAt: now(), closedAt: null, pay: undefined, earlierMinutes }
   if (planned.cafeShiftId === null || planned.cafeShiftId === cafeShiftId) {
     Object.assign(planned, opened)
   } else {

@@ -86,14 +86,19 @@ describe('selling', () => {
   test('time costs more while it runs, stands still in payment and runs on after it', async () => {
     const time = async () =>
       linesOn((await get('receipts')).body, 1254).find((one: any) => one.menuId === 126)
+    // The sandbox's clock runs on while it answers.
+    const about = (amount: number) => expect.closeTo(amount, 0)
     // Opened at S+115: 85 minutes at S+200.
     setMinutes(10)
-    expect(await time()).toMatchObject({ quantity: 1, priceTypeId: 2, amount: 60 * 4 + 25 * 3 })
+    expect(await time()).toMatchObject({ quantity: 1, priceTypeId: 2, amount: about(315) })
     await post('prepay/receipt', { receiptIds: [1254] })
     setMinutes(40)
-    expect(await time()).toMatchObject({ amount: 315, sellingPrepayAt: '2026-05-20 09:20:00' })
+    expect(await time()).toMatchObject({
+      amount: about(315),
+      sellingPrepayAt: expect.stringMatching(/^2026-05-20 09:20/),
+    })
     await post('prepay/receipt/cancel', { receiptIds: [1254] })
-    expect(await time()).toMatchObject({ amount: 405, sellingPrepayAt: null })
+    expect(await time()).toMatchObject({ amount: about(405), sellingPrepayAt: null })
     setMinutes(600)
     expect((await time()).amount).toBe(900)
   })

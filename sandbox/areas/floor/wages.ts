@@ -16,11 +16,14 @@ declare module '../../state.ts' {
   interface WorkerShift {
     /** What was booked for it when it closed. */
     pay?: Pay
+    /** Worked before it was closed and opened again. */
+    earlierMinutes?: number
   }
 }
 
-export function workedMinutes({ openedAt, closedAt }: WorkerShift): number {
-  return openedAt === null ? 0 : Math.floor(((closedAt ?? now()) - openedAt) / 60_000)
+export function workedMinutes({ openedAt, closedAt, earlierMinutes = 0 }: WorkerShift): number {
+  if (openedAt === null) return 0
+  return earlierMinutes + Math.floor(((closedAt ?? now()) - openedAt) / 60_000)
 }
 
 /** What the person has entered in that cafe shift and guests have paid. */

@@ -125,6 +125,12 @@ it('finds the positions of a coupon and writes it off', async () => {
   expect(lines.some((line) => line.coupon?.id === couponId)).toBe(true)
 })
 
+it('remembers which bracelets hold a pass when it loads anew', async () => {
+  terminal.nfc[0]!.outsideId = 7
+  await terminal.getState()
+  expect(terminal.nfc.map(({ outsideId }) => outsideId).slice(0, 2)).toEqual([7, null])
+})
+
 it('opens and closes shifts', async () => {
   const own = () => terminal.shift.shiftUser[0]!
   await terminal.closeUserShift(own().id)

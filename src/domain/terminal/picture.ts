@@ -97,7 +97,9 @@ export function usePicture() {
 
   /** Takes in all that the terminal loads when it opens. */
   function setState(snapshot: TerminalSnapshot) {
-    shift.value = snapshot.shift
+    // A cafe without a working day in its week has no shift of its own.
+    const { shiftCafe } = snapshot.shift
+    shift.value = { ...snapshot.shift, shiftCafe: shiftCafe ?? closedShift().shiftCafe }
     cafeSettings.value = snapshot.cafeSettings
     booking.value = snapshot.booking.map(makeBooking)
     menuFolder.value = snapshot.menu.menuFolder.map(makeMenuFolder)
@@ -109,7 +111,12 @@ export function usePicture() {
     unit.value = snapshot.unit
     durationUnit.value = snapshot.durationUnit
     settingsKkm.value = snapshot.settingsKkm
-    nfc.value = snapshot.nfc
+    // The bridge has told its number for a bracelet's pass to this device alone.
+    const passes = new Map(nfc.value.map((bracelet) => [bracelet.nfcUid, bracelet.outsideId]))
+    nfc.value = snapshot.nfc.map((bracelet) => ({
+      ...bracelet,
+      outsideId: bracelet.outsideId ?? passes.get(bracelet.nfcUid) ?? null,
+    }))
     setPeople(snapshot)
     const preparation = preparationOf(positionsById.value, departments.value)
     // Without its departments a line could neither be ordered there nor taken back.

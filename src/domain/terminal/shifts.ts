@@ -11,7 +11,13 @@ interface Floor {
 /** Opens and closes the cafe's shift and those of its employees; the whole picture follows. */
 export function useShifts({ cafeId, shift, getState }: Floor) {
   async function reloadAfter(change: Promise<unknown>): Promise<void> {
-    await change
+    try {
+      await change
+    } catch (failure) {
+      // Another terminal may have opened or closed the shift: this one shows how it stands.
+      getState().catch(() => {})
+      throw failure
+    }
     // The change stands, whatever becomes of the reload; its failure has been reported.
     await getState().catch(() => {})
   }

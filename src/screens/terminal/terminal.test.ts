@@ -87,7 +87,11 @@ const slugs = ['terminal', 'terminal_operation']
 
 beforeEach(() => {
   calls = []
-  answers = { '/api/profile': user(), '/api/cafe/1/terminal': picture() }
+  answers = {
+    '/api/profile': user(),
+    '/api/cafe/1/terminal': picture(),
+    '/api/cafe/1/terminal/receipts': picture(),
+  }
   vi.stubGlobal('fetch', async (path: string, { method, body }: RequestInit) => {
     if (method !== 'GET') calls.push([path, body].filter(Boolean).join(' '))
     const answer = answers[path.split('?')[0]!]
@@ -227,6 +231,15 @@ describe('a bracelet', () => {
   })
 })
 
+test('a bracelet leads to who wears it now, wherever he got it', async () => {
+  await open(home)
+  const customers = [{ uid: 'c', nfcUid: '0A', tileId: null, departmentId: 6 }]
+  answers['/api/cafe/1/terminal/receipts'] = { ...picture(), customers }
+  venue.read!({ uid: '0A' })
+  await flushPromises()
+  expect(path()).toBe(`${home}/departament/6/customer/c`)
+})
+
 test('published bookings replace those of the terminal until it is left', async () => {
   await open(home)
   venue.publish!({ event: 'delete', data: { item: 1, items: [] } })
@@ -254,6 +267,30 @@ describe('the day', () => {
     await press('Открыть смену')
     expect(calls.at(-1)).toBe('/api/cafe/1/shift/user/open {"id":41}')
     expect(page.text()).toContain('Сотрудник 1 на смене')
+  })
+
+  it('is shown as another terminal has left it, after a refusal and on the way back', async () => {
+    const now = picture()
+    now.shift.shiftCafe.status = 'closed'
+    answers['/api/cafe/1/terminal'] = now
+    answers['/api/cafe/1/shift/cafe/open'] = new Error('Заведение уже открыто')
+    await open(home)
+    answers['/api/cafe/1/terminal'] = picture()
+    await press('Открыть заведение')
+    expect(page.text()).toContain('Заведение открыто')
+
+    await press('Зал')
+    answers['/api/cafe/1/terminal'] = now
+    await press('Назад')
+    expect(page.text()).toContain('Заведение закрыто')
+  })
+
+  it('can be opened in a cafe whose week has no working day', async () => {
+    const { shift: now, ...rest } = picture()
+    answers['/api/cafe/1/terminal'] = { ...rest, shift: { ...now, shiftCafe: null } }
+    await open(home)
+    await press('Открыть заведение')
+    expect(calls).toHaveLength(1)
   })
 
   it('is closed after a question, which stays when the server refuses', async () => {
@@ -321,6 +358,16 @@ describe('a fiscal register', () => {
     expect(notices()).toEqual(['Нет бумаги'])
   })
 
+  it('shows how it stands when its shift was opened elsewhere', async () => {
+    answers['/api/cafe/1/terminal'] = { ...picture(), settingsKkm: [printer] }
+    answers[`${register}/shift-status/5`] = { shiftOpened: false }
+    answers[`${register}/open-shift/5`] = new Error('Смена уже открыта')
+    await open(home)
+    answers[`${register}/shift-status/5`] = { shiftOpened: true }
+    await press('Открыть смену на KKM')
+    expect(button('Закрыть смену на KKM')).toHaveLength(1)
+  })
+
   it('of a phone stays silent in a browser', async () => {
     const plugged = { platform: 'phone', fiscalIpAddress: '10.0.0.5', fiscalPort: '1' }
     answers['/api/cafe/1/terminal'] = { ...picture(), settingsKkm: [{ ...printer, ...plugged }] }
@@ -347,6 +394,29 @@ describe('the report of the shift', () => {
     await crumbs[0]!.trigger('click')
     expect(page.findAll('nav a')).toEqual([])
     expect(path()).toBe(home)
+  })
+
+  it('tells how the shift ended, whatever it showed before', async () => {
+    const slugs = ['terminal', 'terminal_tab_statistics_report']
+    answers['/api/profile'] = user({ permissions: slugs.map((slug, id) => ({ id, slug })) })
+    const account = { financeId: 1, accountName: 'Касса' }
+    const report = (balanceAfterClose: number) => ({
+      report: { finance: [{ ...account, balanceAfterClose }], employee: [] },
+    })
+    answers['/api/cafe/1/terminal/statistics/shift'] = report(100)
+    await open(home)
+    await press('Отчет')
+    expect(page.text()).toContain('100,00')
+
+    const ended = picture()
+    Object.assign(ended.shift.shiftCafe, { status: 'closed', end: '2027-03-05 20:00:00' })
+    answers['/api/cafe/1/terminal'] = ended
+    answers['/api/cafe/1/terminal/statistics/shift'] = report(250)
+    await press('Смена')
+    await press('Закрыть')
+    await press('Закрыть', 1)
+    await press('Отчет')
+    expect(page.text()).toContain('250,00')
   })
 
   it('has a view of its own on phones', async () => {

@@ -1,6 +1,7 @@
 import { useRoute, useRouter } from 'vue-router'
 import { bus } from '@/core/bus'
 import { notify } from '@/core/device/notify'
+import { latest } from '@/core/http/latest'
 import { useMessages } from '@/core/i18n/messages'
 import { sameValue } from '@/core/values'
 import { useTerminalStore } from '@/domain/terminal/store'
@@ -29,13 +30,20 @@ export function useBraceletRoutes() {
     return Boolean(page)
   }
 
+  // Bracelets change hands at other terminals: the last answer may name somebody who has left.
+  const follow = latest(
+    (_uid: string) => terminal.getStateReceipts().catch(() => {}),
+    (_, uid) => {
+      if (handlingScreens.includes(String(route.name)) || goToWearer(uid)) {
+        bus.emit('NFC_CARD_INSERTED', { uid })
+      }
+    },
+  )
+
   return ({ uid }: { uid: string }) => {
     const isOfCafe = terminal.nfc.some(
       (bracelet) => sameValue(bracelet.nfcUid, uid) && sameValue(bracelet.cafeId, terminal.cafeId),
     )
-    if (!isOfCafe) return
-    if (handlingScreens.includes(String(route.name)) || goToWearer(uid)) {
-      bus.emit('NFC_CARD_INSERTED', { uid })
-    }
+    if (isOfCafe) void follow(uid)
   }
 }

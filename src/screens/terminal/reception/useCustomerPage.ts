@@ -40,6 +40,9 @@ export function useCustomerPage() {
     },
   )
 
+  // Other terminals serve him as well; what is here already shows until the answer comes.
+  terminal.getStateReceipts().catch(() => {})
+
   /** Resolves with whether it was sold. */
   async function addPosition({ item, amountInPercent }: PickedPosition): Promise<boolean> {
     const selected = receipts.value.find(({ id }) => id === terminal.selectedReceiptCardId)
