@@ -23,7 +23,7 @@ beforeAll(async () => {
   })
   const { fetch } = globalThis
   vi.stubGlobal('fetch', (path: string, init: RequestInit) =>
-    fetch(`http://${sandbox.address}${path}`, init),
+    fetch(new URL(path, `http://${sandbox.address}`), init),
   )
 })
 afterAll(() => {
@@ -74,6 +74,17 @@ it('seats a guest, sells, moves, prints and removes', async () => {
   expect(terminal.departmentOfTile(5)!.tiles.find(({ id }) => id === 5)!.status).toBe('busy')
   await terminal.removeCustomer({ customerUid, comment: 'Ушёл' })
   expect(guestOn(5)).toBeUndefined()
+})
+
+it('shows the floor as it is after a refusal', async () => {
+  vi.spyOn(console, 'warn').mockImplementationOnce(() => {})
+  await terminal.addPosition({ tileId: 7, menuId: 105, quantity: 1 })
+  const [line] = terminal.selling.filter((one) => one.tileId === 7)
+  const till = await sandbox.signIn('manager')
+  await till.post('/api/cafe/1/terminal/menu/delete', { mergedSaleIds: line!.merged, comment: '' })
+  const move = { mergedSaleIds: line!.merged, receiptId: line!.receiptId, customerUid: null }
+  await expect(terminal.sellingReplace({ saleId: line!._id, ...move })).rejects.toThrow()
+  await vi.waitFor(() => expect(terminal.selling.some((one) => one.tileId === 7)).toBe(false))
 })
 
 it('puts a tile into payment, takes it back, and closes it', async () => {

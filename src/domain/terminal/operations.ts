@@ -1,7 +1,7 @@
 import { watch, type Ref } from 'vue'
 import { apiPath } from '@/core/http/apiPath'
 import { logged } from '@/core/errors'
-import { http } from '@/core/http/http'
+import { http, type CallOptions } from '@/core/http/http'
 import type { FloorUpdate } from './picture'
 import type { PrecheckReceipt } from './precheck'
 import type { Id } from './records'
@@ -154,7 +154,12 @@ export function useOperations(floor: Floor) {
 
   /** Sends an operation and takes over the answered picture. */
   async function sendOperation(path: string, body: object, effect: Effect = {}): Promise<void> {
-    const data = await inTurn((terminal) => http.post<TerminalUpdate>(`${terminal}/${path}`, body))
+    const send = (terminal: string) => http.post<TerminalUpdate>(`${terminal}/${path}`, body)
+    const data = await inTurn(send).catch((failure) => {
+      // Another till has changed the floor, or the answer got lost after the server had done it all.
+      loadReceipts({ silent: true }).catch(() => {})
+      throw failure
+    })
     if (effect.endsSelection && !isOutdated(data)) floor.clearSelection()
     updateState({ data, printSellingId: effect.printSellingId })
   }
@@ -164,11 +169,12 @@ export function useOperations(floor: Floor) {
     if (!isOutdated(snapshot)) floor.setState(snapshot)
   }
 
-  async function getStateReceipts() {
+  async function loadReceipts(options?: CallOptions) {
     updateState({
-      data: await inTurn((terminal) => http.get<TerminalUpdate>(`${terminal}/receipts`)),
+      data: await inTurn((terminal) => http.get<TerminalUpdate>(`${terminal}/receipts`, options)),
     })
   }
+  const getStateReceipts = () => loadReceipts()
 
   /** Books the payment. The caller applies the answer with `updateState` when its work is done. */
   function precheckPayStart({ precheckReceipt, billFiscal }: PaymentStart) {

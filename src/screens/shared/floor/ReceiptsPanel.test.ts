@@ -218,6 +218,25 @@ it('moves a line that was let go over a guest; one replaced meanwhile stays', as
   ])
 })
 
+it('moves as many pieces of a line as are asked for', async () => {
+  const [line] = floor.sales
+  line!.mergedWithQuantity = [1, 4].map((saleId) => ({ saleId, quantity: 1, isPrinted: 1 }))
+  await open()
+  const bodies = []
+  for (const quantity of ['2', '1']) {
+    await choose('Позиция 1')
+    await press('Переместить позицию')
+    await page.find('.popup input').setValue(quantity)
+    await page.find('.popup .button_primary').trigger('click')
+    await flushPromises()
+    bodies.push(sent.at(-1)!.body)
+  }
+  expect(bodies).toEqual([
+    { mergedSaleIds: [1, 4], receiptId: 70, customerUid: null },
+    { mergedSaleIds: [1], receiptId: 70, customerUid: null },
+  ])
+})
+
 describe('removing a guest', () => {
   it('needs a comment where the role says so, and stays open when refused', async () => {
     await open()

@@ -20,6 +20,8 @@ let terminal: ReturnType<typeof useTerminalStore>
 let papers: string[]
 let broken: Set<number>
 let refusal: string | undefined
+/** The connection breaks once the server has done what it was asked. */
+let losesAnswer: boolean
 
 beforeAll(async () => {
   sandbox = await startSandbox(Date.UTC(2026, 4, 20, 9, 10))
@@ -37,7 +39,9 @@ beforeAll(async () => {
     const printer = Number(/\/(?:precheck|cancel|printer)\/(\d)/.exec(path)?.[1])
     if (printer) return print(printer, path, String(init.body))
     if (refusal && init.method === 'POST') return new Response('{}', { status: 409 })
-    return fetch(new URL(path, `http://${sandbox.address}`), init)
+    const answer = await fetch(new URL(path, `http://${sandbox.address}`), init)
+    if (losesAnswer && init.method === 'POST') throw new TypeError('Failed to fetch')
+    return answer
   })
 })
 afterAll(() => {
@@ -62,6 +66,7 @@ beforeEach(async () => {
   papers = []
   broken = new Set()
   refusal = undefined
+  losesAnswer = false
   setActivePinia(createPinia())
   terminal = useTerminalStore()
   terminal.setCafeId(1)
@@ -118,6 +123,14 @@ describe('cancellations', () => {
       comment: 'Ошибка',
       remove: (lines) => terminal.sellingRemove({ mergedSaleIds: saleIdsOf(lines) }),
     })
+
+  it('follow a removal whose answer got lost', async () => {
+    await sell(8, 105)
+    await printOrders(onTile(8))
+    losesAnswer = true
+    await removeAll(8)
+    await vi.waitFor(() => expect(papers.at(-1)).toBe(`−${bar}: Эспрессо ×1`))
+  })
 
   it('follow an accepted removal only, once, and wait for a printer that is off', async () => {
     await sell(7, 105, 105, 114)

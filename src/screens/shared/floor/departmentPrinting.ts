@@ -1,3 +1,4 @@
+import { HttpFailure } from '@/core/http/exchange'
 import { fullName } from '@/core/session/records'
 import { useUserStore } from '@/core/session/user'
 import { printService } from '@/domain/shared/printService'
@@ -5,6 +6,7 @@ import type { SaleLine } from '@/domain/terminal/records'
 import { useTerminalStore } from '@/domain/terminal/store'
 import { cancelTickets, orderTickets, printedSales, type Ticket } from '@/domain/terminal/tickets'
 import { sendCancellations } from './cancellations'
+import { partsOf, saleIdsOf } from './sales'
 
 /**
  * Sales that a department's printer has had, while the server doesn't know it yet: another
@@ -84,6 +86,18 @@ export async function removeAndCancel({ pick, comment, remove }: Removal): Promi
   await store.getStateReceipts()
   const lines = pick(store.selling)
   const tickets = ticketsFor(lines, (source) => cancelTickets({ ...source, comment }))
-  await remove(lines)
+  try {
+    await remove(lines)
+  } catch (failure) {
+    const isLost = failure instanceof HttpFailure && !failure.status
+    if (!isLost || !(await haveGone(lines))) throw failure
+  }
   sendCancellations(tickets.map(({ printer, body }) => ({ printer, body: { ...body, comment } })))
+}
+
+/** An answer can get lost after the server has removed the lines: the cooks have to know. */
+async function haveGone(lines: readonly SaleLine[]): Promise<boolean> {
+  const store = useTerminalStore()
+  await store.getStateReceipts()
+  return lines.length > 0 && !partsOf(store.selling, new Set(saleIdsOf(lines))).length
 }

@@ -26,6 +26,8 @@ export interface PanelContext {
   groupBy: Readonly<Ref<SellingGroupBy>>
   pieces: AddedPieces
   canAddTo: (line: SaleLine) => boolean
+  /** Lines can be dragged to other guests and receipts. */
+  canMove: boolean
 }
 
 export const panelKey: InjectionKey<PanelContext> = Symbol('receipts panel')

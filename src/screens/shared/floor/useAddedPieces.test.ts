@@ -13,11 +13,23 @@ let isRefused: boolean
 /** Lets the server answer; until then its answers wait. */
 let answer: () => void
 
+const sale = () => ({
+  id: 1,
+  menuId: 5,
+  receiptId: 70,
+  customerUid: 'anna',
+  quantity,
+  mergedWithQuantity: Array.from({ length: quantity }, (_, index) => ({
+    saleId: index + 1,
+    quantity: 1,
+    isPrinted: 1,
+  })),
+})
 const floor = () => ({
   receipts: [{ id: 70, customerUid: ['anna'] }],
   customers: [{ uid: 'anna' }, { uid: 'boris' }],
   department: [],
-  sales: quantity ? [{ id: 1, menuId: 5, receiptId: 70, customerUid: 'anna', quantity }] : [],
+  sales: [sale()],
 })
 const line = () => terminal.selling[0] as SaleLine
 const shown = () => line().quantity + pieces.countFor(line())
@@ -100,6 +112,15 @@ it('sends what waits when the panel goes, and nothing of a line that has gone', 
   terminal.selling = []
   await vi.advanceTimersByTimeAsync(1000)
   expect(sent).toHaveLength(1)
+})
+
+it('sells what was added to a split part, though an answer has joined the parts', async () => {
+  answer()
+  terminal.splitSelling({ saleId: 1, mergedWithQuantity: [line().mergedWithQuantity[1]!] })
+  pieces.add(terminal.selling[1]!)
+  terminal.updateState({ data: floor() as never })
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(sent.map((one) => one.quantity)).toEqual([1])
 })
 
 it('lets a pre-check wait for it, and stops one when it is refused', async () => {

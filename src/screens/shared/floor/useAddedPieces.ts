@@ -2,10 +2,13 @@ import { onScopeDispose, reactive } from 'vue'
 import type { SaleLine } from '@/domain/terminal/records'
 import { lineKey } from '@/domain/terminal/saleLines'
 import { useTerminalStore } from '@/domain/terminal/store'
+import { saleIdsOf } from './sales'
 
 /** Presses of one line's plus button that the server hasn't been told of. */
 interface Burst {
   count: number
+  /** The line's sales: an answer may join it with the part that was split off it. */
+  sales: ReadonlySet<number>
   timer: ReturnType<typeof setTimeout>
   /** Whether what was selected at the last press still is. */
   isStillSelected: () => boolean
@@ -36,6 +39,7 @@ export function useAddedPieces() {
     clearTimeout(before?.timer)
     bursts.set(key, {
       count: (before?.count ?? 0) + 1,
+      sales: new Set(saleIdsOf([line])),
       timer: setTimeout(() => send(key).catch(() => {}), pause),
       isStillSelected: rememberSelection(),
     })
@@ -53,7 +57,7 @@ export function useAddedPieces() {
     const burst = bursts.get(key)!
     clearTimeout(burst.timer)
     bursts.delete(key)
-    const request = sell(key, burst).finally(() => {
+    const request = sell(burst).finally(() => {
       underWay.delete(request)
       raise(key, -burst.count)
     })
@@ -61,8 +65,8 @@ export function useAddedPieces() {
     return request
   }
 
-  async function sell(key: string, { count: quantity, isStillSelected }: Burst) {
-    const line = store.selling.find((one) => lineKey(one) === key)
+  async function sell({ count: quantity, sales, isStillSelected }: Burst) {
+    const line = store.selling.find((one) => saleIdsOf([one]).some((id) => sales.has(id)))
     // Removed meanwhile: what was to be more of it must not bring it back.
     if (!line) return
     const { menuId, receiptId, tileId, customerUid } = line

@@ -1,4 +1,4 @@
-import { onScopeDispose } from 'vue'
+import { onScopeDispose, watch } from 'vue'
 import { useRoute, useRouter } from 'vue-router'
 import { useTerminalStore } from '@/domain/terminal/store'
 import { goToTile } from '@/screens/shared/floor/goTo'
@@ -17,20 +17,20 @@ export function useTileArrival() {
   onScopeDispose(() => (hasLeft = true))
 
   function leaveForItsPlace() {
-    const { tile } = terminal
-    if (hasLeft || (tile && tile.status !== 'prepay')) return
+    const { tile, departments } = terminal
+    // Without departments the terminal itself is being left.
+    if (hasLeft || !departments.length || (tile && tile.status !== 'prepay')) return
     hasLeft = true
     const query = route.query as Record<string, string>
     void router.replace(goToTile(tileId, query) ?? { name: 'cafe-terminal-tiles' })
   }
 
-  /** Other terminals work on the tile as well: the server's answer decides where it is now. */
-  const refresh = () => void terminal.getStateReceipts().then(leaveForItsPlace, () => {})
-
-  refresh()
+  terminal.getStateReceipts().catch(() => {})
   terminal.clearSelection()
   terminal.setTileId(tileId)
   leaveForItsPlace()
+  // Other terminals work on the tile as well: any answer may tell that it is in payment now.
+  watch(() => terminal.tile?.status, leaveForItsPlace)
 
-  return { tileId, refresh, hasLeft: () => hasLeft }
+  return { tileId, hasLeft: () => hasLeft }
 }

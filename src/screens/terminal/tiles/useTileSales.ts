@@ -1,5 +1,4 @@
 import { computed, ref } from 'vue'
-import { HttpFailure } from '@/core/http/exchange'
 import { sumOf } from '@/core/format/money'
 import { sameValue } from '@/core/values'
 import type { Id } from '@/domain/terminal/records'
@@ -9,8 +8,8 @@ import { useBusy } from '@/ui/form/useBusy'
 import type { PickedPosition } from './PriceItem.vue'
 import { receiptToJoin, saleTarget } from './saleTarget'
 
-/** What is sold on a tile and who sits at it; `refresh` loads the floor anew. */
-export function useTileSales(tileId: number, refresh: () => void) {
+/** What is sold on a tile and who sits at it. */
+export function useTileSales(tileId: number) {
   const terminal = useTerminalStore()
   const { guarded } = useBusy()
   const groupBy = ref<SellingGroupBy>('CLIENTS')
@@ -22,37 +21,25 @@ export function useTileSales(tileId: number, refresh: () => void) {
   }))
   const sum = computed(() => sumOf(terminal.selling.filter(isHere), (line) => line.amount))
 
-  /** A refusal tells that the floor isn't as it is shown. */
-  async function onFloor(operation: Promise<void>) {
-    try {
-      await operation
-    } catch (failure) {
-      if (failure instanceof HttpFailure && failure.status) refresh()
-      throw failure
-    }
-  }
-
   const addPosition = ({ item, amountInPercent }: PickedPosition) =>
-    onFloor(
-      terminal.addPosition({
-        ...saleTarget(floor.value, terminal, groupBy.value),
-        tileId,
-        menuId: item.id,
-        quantity: 1,
-        quantityInPercent: amountInPercent || 100,
-      }),
-    )
+    terminal.addPosition({
+      ...saleTarget(floor.value, terminal, groupBy.value),
+      tileId,
+      menuId: item.id,
+      quantity: 1,
+      quantityInPercent: amountInPercent || 100,
+    })
 
   /** Without a client somebody unknown sits down; a selected guest becomes the client instead. */
   const addCustomer = guarded((clientId: number | null = null) => {
     const customerUid = terminal.selectedCustomerCard?.uid
-    if (customerUid && clientId) return onFloor(terminal.customerIdent({ customerUid, clientId }))
+    if (customerUid && clientId) return terminal.customerIdent({ customerUid, clientId })
     const receiptId = receiptToJoin(floor.value, terminal, groupBy.value)
-    return onFloor(terminal.addCustomer({ tileId, clientId, receiptId }))
+    return terminal.addCustomer({ tileId, clientId, receiptId })
   })
 
   const relocateCustomer = guarded((customerUid: string) =>
-    onFloor(terminal.customerRelocate({ tileId, customerUid })),
+    terminal.customerRelocate({ tileId, customerUid }),
   )
 
   return { sum, groupBy, addPosition, addCustomer, relocateCustomer }
