@@ -1,6 +1,8 @@
 import type { IconPicture } from './picture'
 
 export default {
+  // Its fine gaps close at other sizes.
+  style: { width: '24px', height: '24px' },
   shapes: [
     {
       kind: 'ownLine',

@@ -1,4 +1,4 @@
-import { defineComponent, h, onMounted, useTemplateRef, type PropType, type Slot } from 'vue'
+import { defineComponent, h, onMounted, useTemplateRef, watch, type PropType, type Slot } from 'vue'
 import { valueAt } from '@/core/records'
 import type { TableColumnModel } from './columns'
 
@@ -23,7 +23,12 @@ export const TableRow = defineComponent({
   emits: ['rowClick', 'createdRow', 'mountedRow'],
   setup(props, { emit }) {
     const element = useTemplateRef<HTMLElement>('element')
-    emit('createdRow', { row: props.row })
+    // Data that came again has new rows under the same keys: they are coloured anew.
+    watch(
+      () => props.row,
+      (row) => emit('createdRow', { row }),
+      { immediate: true },
+    )
     onMounted(() => emit('mountedRow', { el: element.value, row: props.row }))
 
     return () =>
@@ -50,7 +55,7 @@ export const TableRow = defineComponent({
 
 function cell({ data }: TableRowModel, column: TableColumnModel, index: number) {
   if (column.hidden) return undefined
-  const { cellClass, width, minWidth, align, template, show = '' } = column
+  const { cellClass, width, minWidth, align, template, show } = column
   return h(
     'td',
     {
@@ -58,6 +63,6 @@ function cell({ data }: TableRowModel, column: TableColumnModel, index: number) 
       style: { width, minWidth, textAlign: align },
       'aria-colindex': index + 1,
     },
-    template ? template(data as never) : String(valueAt(data, show) ?? ''),
+    template ? template(data as never) : show && String(valueAt(data, show) ?? ''),
   )
 }

@@ -1,3 +1,5 @@
+import { serverDay, utcToLocal } from '@/core/format/utc'
+
 export type ConditionOperator =
   '&&' | '||' | '===' | '!==' | '<>' | '>=' | '<=' | 'startsWith' | 'endsWith' | 'includes' | 'in'
 
@@ -12,15 +14,12 @@ export interface FilterCondition {
 type Test = (field: never, value: never) => boolean
 
 const isText = (value: unknown) => typeof value === 'string'
-const serverDay = /^\d{4}-\d\d-\d\d/
 const bareDay = /^\d{4}-\d\d-\d\d$/
 
-/** A period's end holds its whole day, also where the field has a time of day. */
+/** A moment lies in a period by the day that it is shown under, whatever its time of day. */
 function ordered(field: unknown, value: unknown): [unknown, unknown] {
   const isDay = isText(field) && isText(value) && bareDay.test(value as string)
-  return isDay && serverDay.test(field as string)
-    ? [(field as string).slice(0, 10), value]
-    : [field, value]
+  return isDay ? [utcToLocal(field as string, serverDay), value] : [field, value]
 }
 
 function compares(test: (field: never, value: never) => boolean): Test {

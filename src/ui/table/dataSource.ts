@@ -36,6 +36,8 @@ export function createDataSource<T>(config: DataSourceConfig<T>) {
   let total = 0
 
   const hasEnded = () => skip > 0 && skip >= total
+  /** Only a total promises that; a list without one may have ended unseen. */
+  const hasMore = () => skip < total
 
   async function load(params: Record<string, unknown> = {}): Promise<DataSourcePage<T>> {
     if (hasEnded()) return { items: [], total, skip, limit }
@@ -57,7 +59,7 @@ export function createDataSource<T>(config: DataSourceConfig<T>) {
     total = 0
   }
 
-  return { load, reset, hasEnded }
+  return { load, reset, hasEnded, hasMore }
 }
 
 /**

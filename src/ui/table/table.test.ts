@@ -1,9 +1,13 @@
-import { effectScope } from 'vue'
+import { mount } from '@vue/test-utils'
+import { effectScope, h } from 'vue'
 import { afterEach, describe, expect, it, vi } from 'vitest'
 import { http } from '@/core/http/http'
 import { sortRecords } from './columns'
 import { keepsRecord, type FilterCondition } from './conditions'
 import { pagedSource } from './dataSource'
+import { TableColumn } from './TableColumn'
+import TableComponent from './TableComponent.vue'
+import type { TableRowModel } from './TableRow'
 import { useRemoteRows } from './useRemoteRows'
 
 describe('sorting', () => {
@@ -34,8 +38,9 @@ describe('conditions', () => {
     )
 
   it.each([
-    ['the last day of a period', { day: '2027-03-05 21:00:00' }, 'day', '<=', '2027-03-05', true],
-    ['the day after it', { day: '2027-03-06 00:00:00' }, 'day', '<=', '2027-03-05', false],
+    ['the last day of a period', { day: '2027-03-05 20:59:59' }, 'day', '<=', '2027-03-05', true],
+    ['midnight in Moscow', { day: '2027-03-05 21:00:00' }, 'day', '<=', '2027-03-05', false],
+    ['a day without a time', { day: '2027-03-05' }, 'day', '>=', '2027-03-05', true],
     ['a value among the chosen', { id: 2 }, 'id', 'in', [2, 3], true],
     ['a list that holds the value', { tags: [1, 2] }, 'tags', 'includes', 2, true],
     ['another kind than asked for', { id: null }, 'id', '>=', 1, false],
@@ -56,25 +61,29 @@ describe('a list of the server', () => {
   afterEach(() => vi.restoreAllMocks())
 
   /** 120 records, in pages of 50; each answer waits until it is let go. */
-  function list() {
-    const waiting: (() => void)[] = []
+  function list(loadFormat?: (items: { id: string }[]) => object[], hasRoom = () => false) {
+    const waiting: ((failure?: Error) => void)[] = []
     const asked: unknown[] = []
     vi.spyOn(http, 'post').mockImplementation((_, request) => {
       const { skip, limit, query } = request as { skip: number; limit: number; query: string }
       asked.push([query, skip])
       const ids = Array.from({ length: 120 }, (_, id) => ({ id: `${query}${id}` }))
-      return new Promise((resolve) => waiting.push(() => resolve(ids.slice(skip, skip + limit))))
+      return new Promise((resolve, reject) =>
+        waiting.push((failure) =>
+          failure ? reject(failure) : resolve(ids.slice(skip, skip + limit)),
+        ),
+      )
     })
     let query = ''
     const rows = effectScope().run(() =>
       useRemoteRows(
-        () => pagedSource('/api/list'),
+        () => pagedSource('/api/list', { loadFormat }),
         () => ({ query, limit: 50 }),
-        () => false,
+        hasRoom,
       ),
     )!
-    const answer = async () => {
-      waiting.shift()?.()
+    const answer = async (failure?: Error) => {
+      waiting.shift()?.(failure)
       await new Promise((resolve) => setTimeout(resolve))
     }
     return { rows, asked, answer, search: (text: string) => (query = text) }
@@ -111,5 +120,61 @@ describe('a list of the server', () => {
     expect(asked.at(-1)).toEqual(['чай', 0])
     expect(rows.records.value).toHaveLength(50)
     expect(rows.records.value[0]).toEqual({ id: 'чай0' })
+  })
+
+  it('does not put a search under the rows of the one before when its first page fails', async () => {
+    vi.spyOn(console, 'warn').mockReturnValue()
+    const { rows, answer, search } = list()
+    void rows.start()
+    await answer()
+    search('чай')
+    void rows.start()
+    await answer(new Error('no connection'))
+    rows.loadMore()
+    await answer()
+    expect(rows.records.value).toHaveLength(50)
+    expect(rows.records.value[0]).toEqual({ id: 'чай0' })
+  })
+
+  it('goes on behind a page of which the screen shows nothing', async () => {
+    const { rows, answer } = list(
+      (items) => items.filter(({ id }) => Number(id) >= 60),
+      () => rows.records.value.length < 10,
+    )
+    void rows.start()
+    await answer()
+    await answer()
+    expect(rows.records.value[0]).toEqual({ id: '60' })
+  })
+})
+
+describe('rows', () => {
+  const declared = { default: () => [h(TableColumn, { show: 'sum' }), h(TableColumn)] }
+
+  it('are coloured anew when their data comes again', async () => {
+    const table = mount(TableComponent, {
+      props: {
+        data: [{ id: 1, sum: 0 }],
+        showHeaderFilters: false,
+        onCreatedRow: ({ row }: { row: TableRowModel }) => {
+          if (!row.data.sum) row.options.backgroundColor = 'red'
+        },
+      },
+      slots: declared,
+    })
+    const row = table.get('tbody tr')
+    expect([row.text(), row.attributes('style')]).toEqual(['0', 'background-color: red;'])
+    await table.setProps({ data: [{ id: 1, sum: 5 }] })
+    expect([row.text(), row.attributes('style')]).toEqual(['5', undefined])
+  })
+
+  it('leave nothing behind when a record was listed twice', async () => {
+    const data = [{ id: 1 }, { id: 2 }, { id: 2 }, { id: 3 }]
+    const table = mount(TableComponent, {
+      props: { data, showHeaderFilters: false },
+      slots: declared,
+    })
+    await table.setProps({ data: [{ id: 3 }, { id: 2 }] })
+    expect(table.findAll('tbody tr')).toHaveLength(2)
   })
 })

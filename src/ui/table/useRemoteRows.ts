@@ -12,27 +12,42 @@ export function useRemoteRows(
 ) {
   const records = shallowRef<object[]>([])
   const pending = ref(false)
+  const hasFailed = ref(false)
   let source: ReturnType<typeof createDataSource<object>> | undefined
   let run = 0
+  /** The run's first page takes the place of all rows. */
+  let isFirst = true
 
-  async function loadPage(isFirst: boolean): Promise<void> {
+  async function loadPage(): Promise<void> {
     const mine = run
     const from = source
     if (!from) return
     pending.value = true
+    hasFailed.value = false
     try {
       const page = await from.load({ ...params() })
       if (mine !== run) return
       records.value = isFirst ? page.items : [...records.value, ...page.items]
+      isFirst = false
       pending.value = false
       await nextTick()
-      // What lies below an area that isn't full can't be scrolled to.
-      if (mine === run && page.items.length && !from.hasEnded() && hasRoom()) await loadPage(false)
+      if (mine === run) await fill()
     } catch (error) {
       // The rows stay, and the next scroll tries again.
-      if (mine === run) pending.value = false
+      if (mine === run) {
+        pending.value = false
+        hasFailed.value = true
+      }
       console.warn(error)
     }
+  }
+
+  /**
+   * What lies below an area that isn't full can't be scrolled to. It stays so when the area grows,
+   * and when a page has lost its records to the screen's own choice.
+   */
+  async function fill(): Promise<void> {
+    if (!pending.value && !hasFailed.value && source?.hasMore() && hasRoom()) await loadPage()
   }
 
   /** From the first page on, with the configuration as it is now. */
@@ -40,11 +55,12 @@ export function useRemoteRows(
     run++
     const given = config()
     source = given && createDataSource<object>(given as DataSourceConfig<object>)
-    return loadPage(true)
+    isFirst = true
+    return loadPage()
   }
 
   function loadMore(): void {
-    if (!pending.value && source && !source.hasEnded()) void loadPage(false)
+    if (!pending.value && source && !source.hasEnded()) void loadPage()
   }
 
   onScopeDispose(() => run++)
@@ -52,8 +68,10 @@ export function useRemoteRows(
   return {
     records,
     pending,
+    hasFailed,
     start,
     loadMore,
+    fill,
     /** What was asked for before belongs to nothing shown any more. */
     drop() {
       run++
