@@ -54,3 +54,31 @@ test('a day is chosen from the calendar', async ({ page, enter, isPhone }) => {
   await page.getByText('17', { exact: true }).first().click()
   await expect(page.getByRole('textbox').first()).toHaveValue(/17/)
 })
+
+test('a list is used by the keyboard alone, and holds the focus', async ({
+  page,
+  enter,
+  isPhone,
+}) => {
+  test.skip(isPhone, 'Phones show check rows in a panel')
+  await enter('owner', '/ui-kit/tables')
+  const field = page.getByRole('combobox', { name: 'Сотрудник' })
+  const options = page.getByRole('option')
+  await field.press('Enter')
+  await expect(options).toHaveCount(8)
+
+  await page.keyboard.press('ArrowDown')
+  await page.keyboard.press('Enter')
+  await expect(field).toContainText('Выбрано - 1')
+  await page.keyboard.press('Tab')
+  const search = page.getByRole('textbox', { name: 'Поиск' }).first()
+  await expect(search).toBeFocused()
+  await page.keyboard.press('ArrowDown')
+  await page.keyboard.type('xy')
+  await expect(search).toHaveValue('xy')
+  await expect(options).toHaveCount(0)
+
+  await page.keyboard.press('Escape')
+  await expect(field).toHaveAttribute('aria-expanded', 'false')
+  await expect(field).toBeFocused()
+})

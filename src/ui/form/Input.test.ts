@@ -1,7 +1,8 @@
 import { mount } from '@vue/test-utils'
-import { defineComponent, h, ref } from 'vue'
+import { defineComponent, h, nextTick, ref } from 'vue'
 import { describe, expect, it } from 'vitest'
 import Input from './Input.vue'
+import PhoneField from './PhoneField.vue'
 
 /** A number field bound to a screen's value, and what a user sees while typing in it. */
 function numberField(start: number | string, props = {}) {
@@ -58,6 +59,14 @@ describe('a number field', () => {
     expect(field.shown()).toBe('12')
   })
 
+  it('follows its owner while someone is in it', async () => {
+    const field = numberField(5)
+    await field.type('55')
+    field.value.value = 77
+    await nextTick()
+    expect(field.shown()).toBe('77')
+  })
+
   it('hands on the typed text when asked to', async () => {
     const field = numberField('', { formatToNumber: false })
     await field.type('12,50')
@@ -68,4 +77,14 @@ describe('a number field', () => {
     expect(numberField(0).shown()).toBe('')
     expect(numberField(0, { allowZero: true }).shown()).toBe('0')
   })
+})
+
+it.each([
+  ['+7 (912) 345-67-89', '79123456789'],
+  ['89123456789', '89123456789'],
+  ['912 345-67-89', '79123456789'],
+])('a phone field takes %j for %s', async (text, digits) => {
+  const field = mount(PhoneField, { props: { value: '' } })
+  await field.find('input').setValue(text)
+  expect(field.emitted('update:value')).toEqual([[digits]])
 })

@@ -23,3 +23,9 @@ it.each([
   expect(field.emitted<[number]>('update:value')!.at(-1)).toEqual([value])
   expect(field.find('input').element.value).toBe(shown)
 })
+
+it('shows a sum without the dust of binary fractions', async () => {
+  const field = mount(NumericInput, { props: { value: 0.57 } })
+  await field.findAll('button')[1]!.trigger('click')
+  expect(field.find('input').element.value).toBe('1.57')
+})

@@ -29,6 +29,7 @@ export function useSuggestions(
     const from = source()
     if (isAsking || !asked || !from) return
     isAsking = true
+    clearTimeout(timer)
     try {
       const answer = typeof from === 'function' ? await from(asked) : from
       if (asked === text()) suggestions.value = answer.slice(0, 5)

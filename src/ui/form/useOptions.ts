@@ -14,6 +14,8 @@ export function useOptions(
 ) {
   const search = ref('')
   const loaded = shallowRef<SelectOption[]>([])
+  /** Every option met so far: the chosen one keeps its name when a search leaves it out. */
+  const known = shallowRef<SelectOption[]>([])
   const isLoading = ref(false)
   const source = config && createDataSource<SelectOption>(config)
 
@@ -21,6 +23,8 @@ export function useOptions(
     (_isFirst: boolean) => source!.load({ query: search.value, ...config?.loadExtraParams }),
     (page, isFirst) => {
       loaded.value = isFirst ? page.items : [...loaded.value, ...page.items]
+      const isNew = ({ value }: SelectOption) => !known.value.some((one) => one.value === value)
+      known.value = [...known.value, ...page.items.filter(isNew)]
     },
   )
 
@@ -52,6 +56,7 @@ export function useOptions(
     options: computed(() =>
       source ? loaded.value : (given() ?? []).filter(({ name }) => matchesText(name, search.value)),
     ),
+    allOptions: computed(() => (source ? known.value : given())),
     onOpen: () => void (source && !loaded.value.length && load(true)),
     loadMore: () => load(false),
   }

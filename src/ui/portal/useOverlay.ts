@@ -30,7 +30,9 @@ export function useOverlay(
     await nextTick()
     const root = element.value
     if (root && !root.contains(document.activeElement)) {
-      const first = root.querySelector<HTMLElement>('[autofocus]') ?? root
+      const marked = [...root.querySelectorAll<HTMLElement>('[autofocus]')]
+      // The chosen row of a list goes before the list.
+      const first = marked.find((one) => !one.querySelector('[autofocus]')) ?? root
       first.focus({ preventScroll: true })
     }
   }
@@ -64,13 +66,14 @@ function onKey(event: KeyboardEvent): void {
 
 function holdFocus(event: KeyboardEvent, root: HTMLElement): void {
   const stops = [...root.querySelectorAll<HTMLElement>(focusable)].filter(
-    (stop) => stop.getClientRects().length > 0,
+    (stop) => stop.getClientRects().length > 0 && !stop.closest('[inert]'),
   )
-  const edge = event.shiftKey ? stops[0] : stops.at(-1)
-  const isOutside = !root.contains(document.activeElement)
-  if (stops.length && !isOutside && document.activeElement !== edge) return
-  if (!stops.length) return event.preventDefault()
-  if (document.activeElement === root && !event.shiftKey) return
+  const from = document.activeElement ?? root
+  const ahead = event.shiftKey ? Node.DOCUMENT_POSITION_PRECEDING : Node.DOCUMENT_POSITION_FOLLOWING
+  // Rows of a list have the focus without being stops: what counts is a stop behind them.
+  if (root.contains(from) && stops.some((stop) => from.compareDocumentPosition(stop) & ahead)) {
+    return
+  }
   event.preventDefault()
   ;(event.shiftKey ? stops.at(-1) : stops[0])?.focus()
 }
