@@ -1,6 +1,10 @@
 import type { Page } from '@playwright/test'
 import { expect, test } from './fixtures'
 
+interface Fiscal {
+  body: { total: number; payments: object[]; items: { sum: number }[] }
+}
+
 const tile = (id: number) => `/cafe/1/terminal/departament/1/tile/${id}`
 const start = '/api/cafe/1/terminal/pay/receipt/start'
 
@@ -12,28 +16,38 @@ async function toPayment(page: Page, isPhone: boolean) {
 
 const pay = (page: Page) => page.getByRole('button', { name: 'Завершить оплату' })
 
-test('a tile is paid in cash, with a discount and change', async ({
+test('a tile is paid with a discount, a deposit and cash', async ({
   page,
   enter,
-  sandbox,
   isPhone,
+  sandbox,
 }) => {
-  await enter('owner', tile(4))
+  await enter('owner', tile(1))
   await toPayment(page, isPhone)
+
+  // The first guest pays with bonuses; a discount by hand needs none.
+  await page.getByRole('combobox', { name: 'Клиент' }).click()
+  await page.getByRole('option', { name: 'Не выбрано' }).click()
   await page.getByRole('button', { name: '%' }).click()
-  await page.getByRole('textbox', { name: 'Скидка' }).pressSequentially('12,5')
-  await page.getByRole('button', { name: 'Касса' }).click()
-  await page.getByRole('textbox', { name: 'Касса' }).fill('500')
-  await expect(page.getByText(/Сдача/)).toBeVisible()
-  await expect(page.getByText('185,00 ₽')).toBeVisible()
+  await page.getByLabel('Скидка:').pressSequentially('12,5')
+  if (isPhone) await page.getByRole('tab', { name: 'Депозиты' }).click()
+  await page.getByLabel(/^Касса:/).fill('500')
+  if (isPhone) await page.getByRole('tab', { name: 'Расчет' }).click()
+  await page.getByRole('textbox', { name: 'Касса', exact: true }).fill('1000')
+  await expect(page.getByText('Сдача 336,25')).toBeVisible()
+
   await pay(page).click()
   if (isPhone) await page.getByRole('button', { name: 'В терминал' }).click()
-  await expect(page).not.toHaveURL(/precheck/)
-
-  const documents =
-    await sandbox.ask<{ body: { total?: number; payments?: object[] } }[]>('documents')
-  const fiscal = documents.map(({ body }) => body).filter((body) => body.payments)
-  expect(fiscal).toMatchObject([{ total: 315, payments: [{ type: 'cash', sum: 315 }] }])
+  await expect(pay(page)).toBeHidden()
+  await expect
+    .poll(async () => (await sandbox.ask<Fiscal[]>('documents')).map(({ body }) => body))
+    .toEqual([
+      expect.objectContaining({
+        total: 1163.75,
+        payments: [{ type: 'cash', sum: 1163.75 }],
+        items: [280, 428.75, 455].map((sum) => expect.objectContaining({ sum })),
+      }),
+    ])
 })
 
 test('a double press and a slow answer pay once', async ({ page, enter, sandbox, isPhone }) => {

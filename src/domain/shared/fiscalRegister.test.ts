@@ -42,6 +42,15 @@ describe('through the print service', () => {
     expect(names.sort()).toEqual(['accept', 'content-type'])
   })
 
+  it('soon gives up a device that is silent', async () => {
+    vi.useFakeTimers()
+    vi.stubGlobal('fetch', () => new Promise(() => {}))
+    const answer = expect(fiscalRegister(web).checkConnection()).rejects.toThrow('не ответил')
+    await vi.advanceTimersByTimeAsync(5000)
+    await answer
+    vi.useRealTimers()
+  })
+
   it('shows a failure once and hands it on', async () => {
     status = 400
     await expect(fiscalRegister(web).closeShift()).rejects.toThrow('Нет бумаги')

@@ -1,5 +1,6 @@
 import { loading, notify } from '@/core/device/notify'
 import { ApplicationError } from '@/core/errors'
+import { useMessages } from '@/core/i18n/messages'
 import type { EntityPrinter, FiscalBrand } from './entityPrinter'
 import { printService, type FiscalOperation } from './printService'
 
@@ -37,7 +38,7 @@ export function fiscalRegister(printer: EntityPrinter) {
   const road = printer.platform === 'web' ? serviceRoad(printer) : pluginRoad(printer)
   return {
     /** `isFiscal` false asks the pre-check printer. */
-    checkConnection: (isFiscal = true) => watched(() => road.checkConnection(isFiscal)),
+    checkConnection: (isFiscal = true) => watched(() => soon(road.checkConnection(isFiscal))),
     openShift: () => watched(road.openShift),
     closeShift: () => watched(road.closeShift),
     shiftStatus: () => watched(road.shiftStatus, false),
@@ -45,6 +46,15 @@ export function fiscalRegister(printer: EntityPrinter) {
     fiscalDocument: (document: FiscalOperation) => watched(() => road.fiscalDocument(document)),
     depositDocument: (document: object) => watched(() => road.depositDocument(document)),
   }
+}
+
+/** A payment waits for the answer: a device that is there gives it at once. */
+function soon<T>(answer: Promise<T>): Promise<T> {
+  const limit = new Promise<never>((_, reject) => {
+    const { t } = useMessages()
+    setTimeout(() => reject(new ApplicationError(t('timedOut'))), 5000)
+  })
+  return Promise.race([answer, limit])
 }
 
 /** Counts the work for the progress bar and shows a failure, which goes on to the caller. */

@@ -1,10 +1,11 @@
 import { ApplicationError } from '@/core/errors'
-import { roundTo } from '@/core/format/money'
+import { roundTo, sumOf } from '@/core/format/money'
 import { newUuid } from '@/core/uuid'
 import { sameValue } from '@/core/values'
 import type { EntityPrinter } from '@/domain/shared/entityPrinter'
 import type { FiscalOperation } from '@/domain/shared/printService'
 import { accountsSum, type PrecheckReceipt } from './precheck'
+import { spreadOver } from './precheckCalculator'
 import type { SaleLine } from './records'
 import type { Lookups } from './snapshot'
 
@@ -40,7 +41,7 @@ export function makeFiscalDocument(
   if (total <= 0) return null
   return {
     receiptId: Number(receiptId),
-    items: selling.filter((line) => line.isFiscal).map((line) => positionOf(line, lookups)),
+    items: paidLines(selling, total).map((line) => positionOf(line, lookups)),
     payments: payments.filter((payment) => payment.sum !== 0),
     clientInfo: { emailOrPhone: '', name: '', vatin: '' },
     operator: {
@@ -52,6 +53,18 @@ export function makeFiscalDocument(
     IdCommand: '',
     total,
   }
+}
+
+/**
+ * The fiscal lines with what was paid for them here. A register refuses to sell for more than it is
+ * paid: what a deposit outside of it has covered comes off the lines.
+ */
+function paidLines(selling: readonly SaleLine[], total: number): SaleLine[] {
+  const lines = selling.filter((line) => line.isFiscal).map((line) => ({ ...line }))
+  if (total < sumOf(lines, (line) => line.toPay)) {
+    spreadOver(lines, roundTo(sumOf(lines, (line) => line.amount) - total))
+  }
+  return lines
 }
 
 function positionOf(line: SaleLine, { taxRate, unit }: Pick<Lookups, 'taxRate' | 'unit'>) {

@@ -115,6 +115,14 @@ describe('the discount', () => {
     expect(valuesOf(calculated(much, (copy) => changeDiscount(copy, 0)))).toEqual([100, 50])
   })
 
+  it('comes off a deposit that would pay for more than the fiscal part', () => {
+    const accounts = [{ value: 0, isFiscal: true }, cash(200)]
+    const deposits = [{ value: 800, isFiscal: true }]
+    const receipt = draw({ policy: 'SEMI', fiscal: [800], other: [200], accounts, deposits })
+    const result = calculated(receipt, (copy) => changeDiscount(copy, 100))
+    expect(valuesOf(result)).toEqual([0, 200, 700])
+  })
+
   it('by bonuses is never more than the receipt', () => {
     const receipt = draw({ other: [500], accounts: [cash(500)] })
     const result = calculated(receipt, (copy) => changeDiscountPayedBonus(copy, 800))
@@ -296,6 +304,11 @@ describe('whatever the cashier does', () => {
         // From wherever he has got to, a discount of his choice makes the receipt payable.
         receipt = calculated(receipt, (copy) => changeDiscount(copy, random(50_000) / 100))
         expect(check(receipt)).toBe(true)
+        if (receipt.fiscalPolicy !== 'SEMI') continue
+        const accounts = [...receipt.accounts, ...receipt.depositAccounts]
+        expect(accountsSum(accounts, { isFiscal: true })).toBeLessThanOrEqual(
+          precheckSums(receipt).fiscalSumWithDiscount,
+        )
       } catch (error) {
         throw new Error(`Receipt ${seed} after ${steps.join('\n')}`, { cause: error })
       }

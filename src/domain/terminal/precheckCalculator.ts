@@ -138,9 +138,9 @@ export function changeFiscalSelling(
   if (parts.some(({ payable, accounts }) => payable > 0 && !accounts.length)) {
     throw new ApplicationError('Not found account')
   }
-  // The part that has lost lines keeps no deposit money that it can't use.
-  const smaller = parts.find((part) => part.isFiscal === !isFiscal)
-  if (smaller) lower(smaller.deposits, accountsSum(smaller.deposits) - smaller.sum)
+  // What another deposit has paid of a line that goes on the document is paid fiscally now.
+  const other = isFiscal && parts.find((part) => !part.isFiscal)
+  if (other) lower(other.deposits, accountsSum(other.deposits) - other.sum)
   settle(receipt)
 }
 
@@ -192,6 +192,9 @@ function settle(receipt: PrecheckReceipt, fixed: readonly AnyAccount[] = []): vo
     receipt.depositAccounts.filter(isFree),
     accountsSum(receipt.depositAccounts) - toPay(receipt),
   )
+  // The register is paid for its own lines only.
+  const fiscal = shares(receipt).find(({ isFiscal }) => isFiscal)
+  if (fiscal) lower(fiscal.deposits.filter(isFree), accountsSum(fiscal.deposits) - fiscal.sum)
   for (const { accounts, deposits, payable } of shares(receipt)) {
     const missing = roundTo(payable - accountsSum(accounts))
     if (missing < 0) lower(accounts.filter(isFree), -missing)
@@ -232,7 +235,8 @@ function spreadDiscount({ selling, discount, fiscalPolicy }: PrecheckReceipt): v
   )
 }
 
-function spreadOver(lines: SaleLine[], discount: number): void {
+/** Takes a discount off the lines, each by its share. */
+export function spreadOver(lines: SaleLine[], discount: number): void {
   const total = sumOf(lines, (line) => line.amount)
   const ratio = total > 0 ? discount / total : 0
   for (const line of lines) setToPay(line, line.amount - roundTo(line.amount * ratio))

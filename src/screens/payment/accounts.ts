@@ -6,14 +6,29 @@ import {
   precheckSums,
   type PrecheckReceipt,
 } from '@/domain/terminal/precheck'
-import { changeAccountValue } from '@/domain/terminal/precheckCalculator'
+import { calculated, changeAccountValue } from '@/domain/terminal/precheckCalculator'
+import { setPayer } from './forms/payer'
 
 /** Nobody has put anything on the receipt's accounts yet. */
 export function isUntouched({ accounts, depositAccounts, discount }: PrecheckReceipt): boolean {
   return !discount && [...accounts, ...depositAccounts].every((account) => !account.value)
 }
 
-/** Offers a way to pay: first what the guests have left on deposits, the rest as usual. */
+/** What a receipt comes with: a way to pay it, and its first guest as the one who pays. */
+export function offerPayment(receipt: PrecheckReceipt): void {
+  fillAccounts(receipt)
+  setFirstPayer(receipt)
+}
+
+const setFirstPayer = (receipt: PrecheckReceipt) =>
+  setPayer(receipt, receipt.customers[0]?.id ?? null)
+
+/** The discount of a receipt, also of one that hasn't been opened and has none yet. */
+export function expectedDiscount(receipt: PrecheckReceipt): number {
+  return (isUntouched(receipt) ? calculated(receipt, setFirstPayer) : receipt).discount
+}
+
+/** First what the guests have left on deposits, the rest on the usual account. */
 export function fillAccounts(receipt: PrecheckReceipt): void {
   const account = getDefaultAccount(receipt)
   const isOnAccount = ({ financeId }: { financeId: number }) => sameValue(financeId, account.id)

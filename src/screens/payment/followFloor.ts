@@ -2,10 +2,15 @@ import { notify } from '@/core/device/notify'
 import { sumOf } from '@/core/format/money'
 import { useMessages } from '@/core/i18n/messages'
 import { sameValue } from '@/core/values'
+import { loyaltyClient } from '@/domain/terminal/loyalty'
 import { preparePrecheck, type PrecheckReceipt } from '@/domain/terminal/precheck'
-import { calculated, changeAccountValue } from '@/domain/terminal/precheckCalculator'
+import {
+  calculated,
+  changeAccountValue,
+  changeDiscountPayedBonus,
+} from '@/domain/terminal/precheckCalculator'
 import { useTerminalStore } from '@/domain/terminal/store'
-import { fillAccounts } from './accounts'
+import { offerPayment } from './accounts'
 import { paymentMessages } from './messages'
 
 /**
@@ -25,7 +30,7 @@ export function followFloor(): void {
     }
     if (receipt !== shown) return present
     notify.danger(useMessages(paymentMessages).t('receiptChanged'))
-    return calculated(present, fillAccounts)
+    return calculated(present, offerPayment)
   })
 }
 
@@ -65,5 +70,8 @@ function withBalancesOf(present: PrecheckReceipt, receipt: PrecheckReceipt): Pre
         changeAccountValue(copy, deposit.id, deposit.depositBalance)
       }
     }
+    const payer = present.customers.find(({ id }) => id === copy.customerToPrecheck?.id)
+    const bonuses = Math.max(loyaltyClient(payer?.client)?.bonusBalance ?? 0, 0)
+    if (copy.discountPayedBonus > bonuses) changeDiscountPayedBonus(copy, bonuses)
   })
 }

@@ -7,11 +7,17 @@ import { useSession } from '@/core/http/http'
 import { useUserStore } from '@/core/session/user'
 import { useCafeStore } from '@/domain/cafe/store'
 import { precheckSums } from '@/domain/terminal/precheck'
-import { changeAccountValue, changeDiscount } from '@/domain/terminal/precheckCalculator'
+import {
+  changeAccountValue,
+  changeDiscount,
+  changeDiscountPayedBonus,
+} from '@/domain/terminal/precheckCalculator'
 import { useTerminalStore } from '@/domain/terminal/store'
 import { buildDemonstration } from '../../../sandbox/demonstration'
 import { startSandbox } from '../../../sandbox/testing'
+import { expectedDiscount } from './accounts'
 import { changePrecheck } from './changePrecheck'
+import { setPayer } from './forms/payer'
 import { usePrecheck } from './usePrecheck'
 
 // Whole payments against the server's stand-in, with lines and registers that fail.
@@ -97,11 +103,7 @@ function hold(...slugs: string[]) {
 async function visit() {
   await terminal.precheck({ tileId: 1 })
   const printDrawnBill = async () => {}
-  const precheck = effectScope().run(() =>
-    usePrecheck({ askReason: () => askReason(), printDrawnBill }),
-  )!
-  await vi.waitFor(() => expect(precheck.isReady).toBe(true))
-  return precheck
+  return effectScope().run(() => usePrecheck({ askReason: () => askReason(), printDrawnBill }))!
 }
 
 const notices = () => useDeviceStore().notifications.map(({ text }) => text)
@@ -228,6 +230,41 @@ it('spends a deposit once', async () => {
   await vi.waitFor(() => expect(precheck.isBusy).toBe(false))
   await precheck.pay()
   await vi.waitFor(() => expect(left()).toHaveLength(1))
+})
+
+it('writes bonuses off once', async () => {
+  const guest = terminal.customers.find(({ clientId }) => clientId === 501)!
+  await fromOtherTill('customer/client/add', { ...guest.client, bonusBalance: 100 })
+  await terminal.precheckSelling(terminal.linesOfCustomer(guest.uid)[0]!.merged)
+  const precheck = await visit()
+  for (const id of precheck.receiptIds.toReversed()) {
+    precheck.open(id)
+    changePrecheck((copy) => changeDiscountPayedBonus(copy, 90))
+  }
+  await precheck.pay()
+  const left = terminal.customers.find(({ clientId }) => clientId === 501)!.client!.bonusBalance
+  expect(precheck.receipts.map((one) => one.discountPayedBonus)).toEqual([left])
+  await vi.waitFor(() => expect(precheck.isBusy).toBe(false))
+  await precheck.pay()
+  expect(precheck.receipts).toEqual([])
+})
+
+it('comes with the payer and his discount, whatever is shown, and keeps the choice', async () => {
+  const guest = terminal.customers.find(({ clientId }) => clientId === 501)!
+  await terminal.addPosition({ customerUid: guest.uid, menuId: massage, quantity: 1 })
+  await fromOtherTill('customer/client/add', { ...guest.client, loyaltyId: 2 })
+  await terminal.getStateReceipts()
+  const precheck = await visit()
+  const [first, second] = precheck.receiptIds
+  expect(precheck.receipt).toMatchObject({ customerToPrecheck: { uid: guest.uid } })
+  expect(precheck.receipt!.discountLoyalty).toBeGreaterThan(0)
+  expect(precheck.receipts[1]!.discount).toBe(0)
+  expect(expectedDiscount(precheck.receipts[1]!)).toBe(260)
+
+  changePrecheck((copy) => setPayer(copy, null))
+  precheck.open(second!)
+  precheck.open(first!)
+  expect(precheck.receipt).toMatchObject({ customerToPrecheck: null, discount: 0 })
 })
 
 const refused = async () => Response.json({}, { status: 422 })

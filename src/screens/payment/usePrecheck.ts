@@ -9,7 +9,7 @@ import type { Id } from '@/domain/terminal/records'
 import { useTerminalStore } from '@/domain/terminal/store'
 import { useBusy } from '@/ui/form/useBusy'
 import { terminalMessages } from '@/screens/shared/messages/terminalMessages'
-import { fillAccounts, isUntouched } from './accounts'
+import { isUntouched, offerPayment } from './accounts'
 import { changePrecheck } from './changePrecheck'
 import { connectDevices, type EntityDevices } from './entityDevices'
 import { loadReceiptsAgain, takePayment } from './takePayment'
@@ -37,31 +37,31 @@ export function usePrecheck({ askReason, printDrawnBill }: Screen) {
 
   const receipt = computed(() => terminal.activePrecheckReceipt)
   const devices = shallowRef<EntityDevices | null>(null)
-  const isReady = ref(false)
   const failure = ref('')
   /** The payment that a phone confirms; it goes on when this has been taken away. */
   const completed = ref<{ cashierName: string } | null>(null)
   /** A second press that comes late was not meant for the receipt that has just appeared. */
   const isJustShown = ref(false)
 
-  async function start() {
+  function start() {
     const { tileId, customerUid } = route.params
     if (tileId) terminal.setTileId(Number(tileId))
     terminal.precheckPrepare(
       tileId ? { tileId: Number(tileId) } : { customerUid: `${customerUid}` },
     )
     open(terminal.precheckReceipts[0]?.receiptId ?? null)
-    await devices.value?.checked
-    isReady.value = true
   }
 
-  /** Shows a receipt, the first time with a way to pay it, and looks for its register. */
+  /**
+   * Shows a receipt, the first time with a way to pay it, and looks for its register. Only what
+   * needs the register waits for it.
+   */
   function open(id: Id | null) {
     terminal.setActivePrecheckReceipt(id)
     devices.value = null
     failure.value = ''
     try {
-      if (receipt.value && isUntouched(receipt.value)) changePrecheck(fillAccounts)
+      if (receipt.value && isUntouched(receipt.value)) changePrecheck(offerPayment)
       devices.value = connectDevices(receipt.value)
     } catch (error) {
       failure.value = t((error as Error).message)
@@ -136,7 +136,7 @@ export function usePrecheck({ askReason, printDrawnBill }: Screen) {
     await goBack()
   })
 
-  void start()
+  start()
 
   return reactive({
     receipt,
@@ -145,7 +145,6 @@ export function usePrecheck({ askReason, printDrawnBill }: Screen) {
     receipts: computed(() => terminal.precheckReceipts),
     receiptIds: computed(() => terminal.precheckReceipts.map((one) => one.receiptId)),
     devices,
-    isReady,
     failure,
     completed,
     isBusy: computed(() => payment.isBusy.value || isJustShown.value),

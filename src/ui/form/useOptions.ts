@@ -18,21 +18,23 @@ export function useOptions(
   const known = shallowRef<SelectOption[]>([])
   const isLoading = ref(false)
   const source = config && createDataSource<SelectOption>(config)
+  /** The first page of a search takes the place of the options before, whenever it comes. */
+  let isFirst = true
 
   const loadPage = latest(
-    (_isFirst: boolean) => source!.load({ query: search.value, ...config?.loadExtraParams }),
-    (page, isFirst) => {
+    () => source!.load({ query: search.value, ...config?.loadExtraParams }),
+    (page) => {
       loaded.value = isFirst ? page.items : [...loaded.value, ...page.items]
+      isFirst = false
       const isNew = ({ value }: SelectOption) => !known.value.some((one) => one.value === value)
       known.value = [...known.value, ...page.items.filter(isNew)]
     },
   )
 
-  async function load(isFirst: boolean) {
-    if (!source || (!isFirst && isLoading.value)) return
+  async function load() {
     isLoading.value = true
     try {
-      if (await loadPage(isFirst)) isLoading.value = false
+      if (await loadPage()) isLoading.value = false
     } catch {
       // The request layer has said so; the options stay as they were.
       isLoading.value = false
@@ -43,10 +45,11 @@ export function useOptions(
   watch(search, () => {
     if (!source) return
     isLoading.value = true
+    isFirst = true
     source.reset()
     loadPage.drop()
     clearTimeout(waiting)
-    waiting = setTimeout(() => load(true), 1000)
+    waiting = setTimeout(load, 1000)
   })
   onScopeDispose(() => clearTimeout(waiting))
 
@@ -57,7 +60,7 @@ export function useOptions(
       source ? loaded.value : (given() ?? []).filter(({ name }) => matchesText(name, search.value)),
     ),
     allOptions: computed(() => (source ? known.value : given())),
-    onOpen: () => void (source && !loaded.value.length && load(true)),
-    loadMore: () => load(false),
+    onOpen: () => void (source && !loaded.value.length && load()),
+    loadMore: () => void (source && !isLoading.value && load()),
   }
 }

@@ -14,10 +14,11 @@ import {
 import { changeAccountValue, changeDiscount } from '@/domain/terminal/precheckCalculator'
 import { makeCustomer, makeReceipt, makeSaleLine } from '@/domain/terminal/records'
 import { useTerminalStore } from '@/domain/terminal/store'
+import { offerPayment } from '../accounts'
 import { changePrecheck } from '../changePrecheck'
 import CalculationForm from './CalculationForm.vue'
 import LoyaltyForm from './LoyaltyForm.vue'
-import { choosePayer } from './payer'
+import { setPayer } from './payer'
 import ReceiptView from './ReceiptView.vue'
 
 const shown: VueWrapper[] = []
@@ -169,31 +170,16 @@ describe('the paying guest', () => {
     take([200], [card], { customers: customers() })
   })
 
-  it('is the first one, with the discount of his program, until the cashier chooses', () => {
-    show(LoyaltyForm).unmount()
+  it('is the first one, with the discount of his program', () => {
+    changePrecheck(offerPayment)
     expect(receipt()).toMatchObject({ discountLoyalty: 20, customerToPrecheck: { uid: 'Анна' } })
-
-    choosePayer(receipt(), null)
-    show(LoyaltyForm)
+    expect(values()).toEqual([180])
+    changePrecheck((copy) => setPayer(copy, null))
     expect(receipt()).toMatchObject({ discount: 0, customerToPrecheck: null, loyaltyProgram: null })
   })
 
-  it('keeps his program when the receipt is prepared anew', async () => {
-    show(LoyaltyForm)
-    changePrecheck((copy) => {
-      Object.assign(copy, {
-        customerToPrecheck: null,
-        loyaltyProgram: null,
-        customers: customers(),
-      })
-      changeDiscount(copy, 0)
-    })
-    await nextTick()
-    expect(receipt()).toMatchObject({ discountLoyalty: 20, customerToPrecheck: { uid: 'Анна' } })
-  })
-
   it('pays with as many bonuses as the program allows', async () => {
-    choosePayer(receipt(), 'Олег')
+    changePrecheck((copy) => setPayer(copy, 'Олег'))
     const form = show(LoyaltyForm)
     expect(form.text()).toContain('Максимум 60,00')
     await form.find('input').setValue('61')

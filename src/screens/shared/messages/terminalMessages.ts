@@ -228,6 +228,7 @@ export const terminalMessages: Catalogue = {
     percentBonus: '% accrued by bonuses ',
     maxPercentBonus: 'max % of payment with bonuses ',
     registrationBonus: 'Registration bonus',
+    fromReceipt: 'from check',
     loyaltyType__discount__fixed: 'Discount ',
     loyaltyType__discount__condition: 'Discount with conditions',
     loyaltyType__accumulative__fixed: 'Accumulative',
