@@ -25,12 +25,13 @@ test('a role sees its menu and a clear refusal for the rest', async ({ page, sig
   await expect(page).toHaveURL(/infopanel/)
 })
 
-test('a new booking is announced, also after the token has expired', async ({
+test('a new booking is announced, whatever happened to channel and token before', async ({
   page,
   sandbox,
   signIn,
 }) => {
   await signIn('owner')
+  await sandbox.tell('next', { method: 'POST', path: '/api/ws/subscribe', status: 500 })
   await page.goto('/#/cafe/1/page/dashboard')
   await expect(page.getByRole('heading', { name: 'Туманика' }).first()).toBeVisible()
   await sandbox.tell('expire')
@@ -53,4 +54,26 @@ test('nobody hears of bookings after signing out', async ({ page, sandbox, signI
   await sandbox.tell('booking', booking)
   await page.waitForTimeout(500)
   await expect(page.getByText(notice)).toHaveCount(0)
+})
+
+test('who signs in after a hasty leaver still hears of bookings', async ({
+  page,
+  sandbox,
+  signIn,
+}) => {
+  await signIn('owner')
+  await sandbox.tell('next', { method: 'GET', path: '/api/ws/token', delay: 5000 })
+  await page.goto('/#/cafe/1/page/dashboard')
+  await expect(page.getByRole('heading', { name: 'Туманика' }).first()).toBeVisible()
+  await page.goto('/#/worker/profile')
+  await page.getByRole('button', { name: 'Выйти из аккаунта' }).click()
+  await page.waitForURL(/auth\/login/)
+
+  await signIn('manager')
+  await page.goto('/#/cafe/1/page/dashboard')
+  await expect
+    .poll(async () => (await sandbox.sentTo('/api/ws/subscribe')).at(-1)?.status)
+    .toBe(200)
+  await sandbox.tell('booking', booking)
+  await expect(page.getByText(notice)).toBeVisible()
 })

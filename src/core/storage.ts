@@ -17,21 +17,38 @@ export function readStored(): Stored {
   return parseStored(localStorage.getItem(key))
 }
 
-const waiting = new Map<string, Record<string, unknown>>()
+interface Change {
+  member: Record<string, unknown>
+  /** Names of the fields that this window has changed. */
+  changed: Set<string>
+}
+
+const waiting = new Map<string, Change>()
 
 /**
- * Puts a store's member into the stored copy, with all other changes of this turn. Members that
- * this window didn't change stay as another window may have left them.
+ * Puts a store's member into the stored copy, with all other changes of this turn. What this window
+ * didn't change, members and fields, stays as another window may have left it.
  */
-export function storeMember(name: string, member: Record<string, unknown>): void {
+export function storeMember(
+  name: string,
+  member: Record<string, unknown>,
+  changed = Object.keys(member),
+): void {
   if (!waiting.size) queueMicrotask(writeStored)
-  waiting.set(name, member)
+  const before = waiting.get(name)?.changed ?? []
+  waiting.set(name, { member, changed: new Set([...before, ...changed]) })
 }
 
 /** Writes what waits at once, for a page that is about to go. */
 export function writeStored(): void {
   if (!waiting.size) return
-  const stored = { ...readStored(), ...Object.fromEntries(waiting) }
+  const stored = readStored()
+  for (const [name, { member, changed }] of waiting) {
+    const others = Object.entries(stored[name] ?? {}).filter(
+      ([field]) => field in member && !changed.has(field),
+    )
+    stored[name] = { ...member, ...Object.fromEntries(others) }
+  }
   waiting.clear()
   try {
     localStorage.setItem(key, JSON.stringify(stored))

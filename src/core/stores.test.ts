@@ -53,14 +53,21 @@ describe('what stays on the device', () => {
     expect(useDeviceStore().lang).toBe('ru')
   })
 
-  it('leaves the members of other windows alone', () => {
+  it('leaves what other windows have changed alone', () => {
     useAuthStore().saveTokens(tokens)
+    useDeviceStore().loading++
     writeStored()
-    const stored = { ...readStored(), auth: { ...readStored().auth, token: 'of another window' } }
+    const { auth, device } = readStored()
+    const stored = {
+      auth: { ...auth, token: 'of another window' },
+      device: { ...device, theme: 'dark' },
+    }
     localStorage.setItem('vuex', JSON.stringify(stored))
-    useDeviceStore().theme = 'dark'
+    useDeviceStore().loading--
+    useDeviceStore().menuOpen = false
     writeStored()
     expect(readStored().auth!.token).toBe('of another window')
+    expect(readStored().device).toMatchObject({ theme: 'dark', loading: 0, menuOpen: false })
   })
 
   it('forgets user and tokens at sign-out', () => {

@@ -10,8 +10,8 @@ declare module 'pinia' {
   export interface DefineStoreOptionsBase<S extends StateTree, Store> {
     /** Whose data the store holds: it is emptied when another cafe opens, or at sign-out. */
     scope?: StoreScope
-    /** Fields that stay on the device: all of them, or these. */
-    persist?: true | readonly (keyof S & string)[]
+    /** Fields that stay on the device: all of them, all as one record, or these. */
+    persist?: true | 'as one' | readonly (keyof S & string)[]
     /** Fields that an emptying leaves as they are. */
     keep?: readonly (keyof S & string)[]
     /** Turns the stored copy back into state, where it isn't taken as it is. */
@@ -50,23 +50,23 @@ function emptyOnReset({ store, options }: PiniaPluginContext): void {
 
 function keepOnDevice({ store, options }: PiniaPluginContext): void {
   if (!options.persist) return
-  const fields = options.persist === true ? Object.keys(store.$state) : options.persist
+  const { persist } = options
+  const fields = typeof persist === 'object' ? persist : Object.keys(store.$state)
   const stored = readStored()[store.$id]
   if (stored) {
     const copy = options.restore ? options.restore(stored) : stored
     for (const field of fields) if (field in copy) store.$state[field] = copy[field]
   }
-  const present = () =>
-    plain(Object.fromEntries(fields.map((field) => [field, store.$state[field]])))
-  let kept = JSON.stringify(present())
+  const textOf = (field: string) => JSON.stringify(store.$state[field])
+  const known = new Map(fields.map((field) => [field, textOf(field)]))
   store.$subscribe(
     () => {
-      const member = present()
-      const text = JSON.stringify(member)
-      // What didn't change here may be newer in the stored copy: another window has written it.
-      if (text === kept) return
-      kept = text
-      storeMember(store.$id, member)
+      const changed = fields.filter((field) => known.get(field) !== textOf(field))
+      if (!changed.length) return
+      for (const field of changed) known.set(field, textOf(field))
+      const state = plain(store.$state)
+      const member = Object.fromEntries(fields.map((field) => [field, state[field]]))
+      storeMember(store.$id, member, persist === 'as one' ? undefined : changed)
     },
     { detached: true, flush: 'sync' },
   )

@@ -46,29 +46,28 @@ function listen(connection: Centrifuge, name: string, channel: Channel): void {
   })
 }
 
-let isOpening = false
+/** The sign-in whose connection is being opened. What an earlier one waits for may never come. */
+let opening: number | undefined
 
 async function open(mine: number): Promise<void> {
-  if (isOpening) return
-  isOpening = true
+  if (opening === mine) return
+  opening = mine
   try {
-    const [{ default: Client }, token] = await Promise.all([
-      import('centrifuge'),
-      connectionToken(mine),
+    const [module, answer] = await Promise.all([
+      untilGiven(mine, () => import('centrifuge')),
+      untilGiven(mine, () => http.get<{ token: string }>('/api/ws/token', quietly)),
     ])
-    if (mine !== era || token === undefined) return
-    client = new Client(socketUrl(), {
+    if (mine !== era || !module || !answer) return
+    client = new module.default(socketUrl(), {
       onRefresh: (_, answer) => void refreshToken(answer),
       onRefreshFailed: () => void reopen(mine),
-      onPrivateSubscribe: (context, answer) => void authorise(context, answer),
+      onPrivateSubscribe: (context, answer) => void authorise(mine, context, answer),
     })
     for (const [name, channel] of channels) listen(client, name, channel)
-    client.setToken(token)
+    client.setToken(answer.token)
     client.connect()
   } finally {
-    isOpening = false
-    // A sign-out in the meantime has left the next user's channels waiting.
-    if (mine !== era && channels.size && !client) void open(era)
+    if (opening === mine) opening = undefined
   }
 }
 
@@ -78,12 +77,11 @@ function socketUrl(): string {
   return `${root.replace(/^http/, 'ws')}/ws/connection/websocket`
 }
 
-/** Asked for until it is given, with waits of 1 s to 60 s; none after a sign-out. */
-async function connectionToken(mine: number): Promise<string | undefined> {
+/** Asks until it is given, with waits of 1 s to 60 s; no more after a sign-out. */
+async function untilGiven<T>(mine: number, ask: () => Promise<T>): Promise<T | undefined> {
   for (let wait = 1000; mine === era; wait = Math.min(wait * 2, 60_000)) {
     try {
-      const options = { silent: true, counted: false }
-      return (await http.get<{ token: string }>('/api/ws/token', options)).token
+      return await ask()
     } catch {
       await new Promise((resolve) => setTimeout(resolve, wait))
     }
@@ -103,24 +101,22 @@ async function refreshToken(answer: (answer: Centrifuge.RefreshResponse) => void
   }
 }
 
+/** Answers with success only: after a refusal the client would leave the channels for good. */
 async function authorise(
+  mine: number,
   { data }: SubscribePrivateContext,
   answer: (answer: SubscribePrivateResponse) => void,
 ): Promise<void> {
-  try {
-    answer({ status: 200, data: await http.post('/api/ws/subscribe', data, quietly) })
-  } catch {
-    answer({ status: 500, data: { channels: [] } })
-  }
+  const channels = await untilGiven(mine, () =>
+    http.post<SubscribePrivateResponse['data']>('/api/ws/subscribe', data, quietly),
+  )
+  if (channels) answer({ status: 200, data: channels })
 }
 
 /** The client has given its connection up: new sign-in tokens, and a connection of its own. */
 async function reopen(mine: number): Promise<void> {
-  try {
-    await refreshSession()
-  } catch {
-    return
-  }
+  // Without them, asking for the connection's token goes on until it is given.
+  await refreshSession().catch(() => {})
   if (mine !== era || !useAuthStore().token) return
   client?.disconnect()
   client = undefined

@@ -58,7 +58,8 @@ export const useAuthStore = defineStore(
       clearTokens,
     }
   },
-  { persist: true, restore: withoutRefresh },
+  // Half the tokens of one window and half of another's would sign both out.
+  { persist: 'as one', restore: withoutRefresh },
 )
 
 /**

@@ -49,7 +49,11 @@ export const useUserStore = defineStore(
       const answer = await service.getProfile()
       // Neither a sign-out nor a newer load may be undone by an older answer.
       const isWanted = mine === newestLoad || !user.value
-      if (isWanted && useAuthStore().loggedIn) setProfile(answer)
+      if (!isWanted || !useAuthStore().loggedIn) return
+      // Later on the zone may be that of an open cafe.
+      const isFirst = !user.value
+      setProfile(answer)
+      if (isFirst) setDisplayZone(timezone.value)
     })
 
     const login = logged(async (values: { login: string; password: string }) => {
