@@ -1,6 +1,6 @@
 import { withDefaults } from '@/core/records'
 import { settings } from '@/core/settings'
-import { tileTitle, type Department, type DepartmentViewType } from '@/domain/shared/departments'
+import { tileTitle } from '@/domain/shared/departments'
 
 export type TileStatus = 'free' | 'busy' | 'prepay'
 
@@ -57,17 +57,4 @@ export function makeTile(source?: Partial<Tile>): Tile {
     title: tileTitle(tile),
     photo: isTable ? '' : tile.employee?.avatar || defaultPhoto,
   }
-}
-
-const viewRoutes: Record<DepartmentViewType, string> = {
-  tile: 'cafe-terminal-tiles',
-  list: 'cafe-terminal-tiles',
-  schema: 'cafe-terminal-schema',
-  calendar: 'cafe-terminal-calendar',
-  reception: 'cafe-terminal-reception',
-}
-
-/** The route that a department opens with. */
-export function getDefaultViewRoute(department: Pick<Department, 'departmentViewDefault'>): string {
-  return viewRoutes[department.departmentViewDefault]
 }

@@ -13,7 +13,6 @@ import { terminalMessages } from '@/screens/shared/messages/terminalMessages'
 import type { PickedPosition } from '../tiles/PriceItem.vue'
 import { braceletOf, wearerOf } from './bracelets'
 import { receptionMessages } from './messages'
-import { onFloor } from './onFloor'
 
 /** What is done on the page of one guest: selling to him, and giving him a bracelet. */
 export function useCustomerPage() {
@@ -51,22 +50,20 @@ export function useCustomerPage() {
       notify.danger(t('noOpenReceipt'))
       return false
     }
-    await onFloor(
-      terminal.addPosition({
-        receiptId: receipt.id,
-        customerUid: customer?.uid,
-        menuId: item.id,
-        quantity: 1,
-        quantityInPercent: amountInPercent || 100,
-      }),
-    )
+    await terminal.addPosition({
+      receiptId: receipt.id,
+      customerUid: customer?.uid,
+      menuId: item.id,
+      quantity: 1,
+      quantityInPercent: amountInPercent || 100,
+    })
     return true
   }
 
   async function giveBracelet({ uid, fio }: TerminalCustomer, nfcUid: string) {
     const { cafeSettingsNfc } = cafe.cafe
     await givePass(cafeSettingsNfc, braceletOf(nfcUid), fio, localClock().endOf('day'))
-    await onFloor(terminal.customerSetNfc({ customerUid: uid, nfcUid }))
+    await terminal.customerSetNfc({ customerUid: uid, nfcUid })
     notify.success(t('nfcAttached'))
   }
 
