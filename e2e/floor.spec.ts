@@ -137,7 +137,33 @@ test('an order waits for a printer that is off and is printed once', async ({
   expect(await ticketsOf(sandbox, 'Чай зелёный')).toHaveLength(0)
 
   for (const id of [3, 4]) await sandbox.tell('device', { id, on: true })
+  // A button swallows what comes within 300 ms of its last press.
+  await page.waitForTimeout(300)
   await page.getByRole('button', { name: 'Напечатать', exact: true }).click()
   await expect(print).toHaveCount(0)
   expect(await ticketsOf(sandbox, 'Чай зелёный')).toHaveLength(1)
+})
+
+test('a long floor is shown where it was left, with what others have done', async ({
+  page,
+  context,
+  enter,
+  sandbox,
+  isPhone,
+}) => {
+  await sandbox.tell('large-floor')
+  await enter('owner', `${hall}/tiles`)
+  const tile = page.getByRole('link', { name: 'Стол 150' })
+  await tile.click()
+  await page.getByRole('button', { name: 'Назад' }).click()
+  await expect(tile).toBeInViewport()
+  await expect(tile).toContainText('Свободна')
+
+  const address = await tile.getAttribute('href')
+  const other = await context.newPage()
+  await enter('manager', address!.slice(1), other)
+  await act(other, 'Добавить клиента', isPhone)
+  await expect(other.getByRole('article').first()).toBeVisible()
+  await page.clock.runFor(30_000)
+  await expect(tile).not.toContainText('Свободна')
 })

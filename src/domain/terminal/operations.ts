@@ -175,6 +175,8 @@ export function useOperations(floor: Floor) {
     })
   }
   const getStateReceipts = () => loadReceipts()
+  /** The same without a progress bar or a notice, for looks that nobody has asked for. */
+  const followReceipts = () => loadReceipts({ counted: false, silent: true })
 
   /** Books the payment. The caller applies the answer with `updateState` when its work is done. */
   function precheckPayStart({ precheckReceipt, billFiscal }: PaymentStart) {
@@ -196,6 +198,7 @@ export function useOperations(floor: Floor) {
     updateState,
     getState,
     getStateReceipts,
+    followReceipts,
     precheckPayStart,
     precheckPayFinish,
   }
