@@ -60,6 +60,27 @@ test('a free tile takes a guest and what he orders', async ({ page, enter, isPho
   await expect(page.getByText('580,00 ₽').first()).toBeVisible()
 })
 
+test('after a sale the way back is free at once, and leads to the same table', async ({
+  page,
+  enter,
+  sandbox,
+  isPhone,
+}) => {
+  test.skip(!isPhone, 'Elsewhere notices stand beside the bar.')
+  await sandbox.tell('large-floor')
+  await enter('owner', `${hall}/tiles`)
+  const table = page.getByRole('link', { name: 'Стол 36' })
+  await table.click()
+  await show(page, 'Прайс', isPhone)
+  await inList(page, 'Напитки').click()
+  await inList(page, 'Чай').click()
+  await inList(page, 'Чай чёрный').click()
+  await expect(page.getByText('Позиция добавлена')).toBeVisible()
+  // Sooner than the notice closes by itself.
+  await page.getByRole('button', { name: 'Назад' }).first().click({ timeout: 1500 })
+  await expect(table).toBeInViewport()
+})
+
 test('a line is split, and one part removed', async ({ page, enter, isPhone }) => {
   await enter('owner', `${hall}/tile/1`)
   await line(page, 'Латте').click()
