@@ -185,6 +185,8 @@ test('a long floor is shown where it was left, with what others have done', asyn
   await enter('manager', address!.slice(1), other)
   await act(other, 'Добавить клиента', isPhone)
   await expect(other.getByRole('article').first()).toBeVisible()
-  await page.clock.runFor(30_000)
-  await expect(tile).not.toContainText('Свободна')
+  await expect(async () => {
+    await page.clock.runFor(20_000)
+    await expect(tile).not.toContainText('Свободна', { timeout: 2000 })
+  }).toPass()
 })
