@@ -82,3 +82,9 @@ test('a list is used by the keyboard alone, and holds the focus', async ({
   await expect(field).toHaveAttribute('aria-expanded', 'false')
   await expect(field).toBeFocused()
 })
+
+test('a check box far down the page takes the frame along with nobody', async ({ page }) => {
+  await page.goto('/#/ui-kit/form/formElements/Inputs')
+  await page.getByRole('checkbox').last().focus()
+  expect(await page.evaluate(() => document.scrollingElement!.scrollTop)).toBe(0)
+})

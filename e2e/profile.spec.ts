@@ -24,3 +24,22 @@ test('a sign-out leaves nothing personal behind', async ({ page, signIn }) => {
   await page.goto('/#/cafes')
   await expect(page).toHaveURL(/auth\/login/)
 })
+
+test('the way back closes what lies over the page and stays on it', async ({ page, signIn }) => {
+  await signIn('owner')
+  await page.getByText('Сменить пароль').click()
+  await expect(page.getByRole('dialog')).toBeVisible()
+  await page.evaluate(() => history.back())
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+  await expect(page).toHaveURL(/worker\/profile/)
+
+  await page.goto('/#/cafe/1/page/dashboard')
+  await page.getByRole('button', { name: 'Фото 2' }).click()
+  await expect(page.locator('.pswp')).toBeVisible()
+  // The viewer closes only once it has quite opened.
+  await expect(async () => {
+    await page.evaluate(() => history.back())
+    await expect(page.locator('.pswp')).toHaveCount(0, { timeout: 1000 })
+  }).toPass()
+  await expect(page).toHaveURL(/page\/dashboard/)
+})

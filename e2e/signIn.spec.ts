@@ -27,7 +27,7 @@ test('a stranger registers, confirms the e-mail and signs in', async ({ page, sa
   const [letter] = await sandbox.ask<Letter[]>('letters')
   expect(letter).toMatchObject({ address: 'oleg@example.com', kind: 'confirm' })
   await page.goto(letter!.link.replace(/^.*#/, '/#'))
-  await expect(page.getByText(/подтвержд|Готово/i).first()).toBeVisible()
+  await expect(page.getByText(/успешно подтвержден/)).toBeVisible()
 
   await page.goto('/#/auth/login')
   await page.getByLabel('Введите email').fill('oleg@example.com')
@@ -35,6 +35,22 @@ test('a stranger registers, confirms the e-mail and signs in', async ({ page, sa
   await page.getByLabel('Введите пароль').press('Enter')
   await expect(page).toHaveURL(/worker\/profile/)
   await expect(page.getByText('Новиков Олег')).toBeVisible()
+})
+
+test('the way back from the second step of the registration leads to the first', async ({
+  page,
+}) => {
+  await page.goto('/')
+  await page.getByRole('button', { name: 'Регистрация' }).click()
+  await page.getByLabel('Фамилия').fill('Новиков')
+  await page.getByLabel('Имя', { exact: true }).fill('Олег')
+  await page.getByLabel('Введите email').fill('oleg@example.com')
+  await page.getByRole('button', { name: 'Далее' }).click()
+  await expect(page.getByLabel('Телефон')).toBeVisible()
+  await page.evaluate(() => history.back())
+  await expect(page.getByLabel('Фамилия')).toHaveValue('Новиков')
+  await page.evaluate(() => history.back())
+  await expect(page).toHaveURL(/auth\/login/)
 })
 
 test('a forgotten password is replaced by the letter', async ({ page, sandbox }) => {

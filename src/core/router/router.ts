@@ -9,11 +9,13 @@ import {
 import { useAuthStore } from '@/core/session/auth'
 import { hasCafePermissions, hasLeastOneCafePermissions } from '@/core/session/permissions'
 import { useUserStore } from '@/core/session/user'
+import { guardStepsBack } from './stepBack'
 
 let router: Router | undefined
 
 export function createAppRouter(routes: RouteRecordRaw[]): Router {
   router = createRouter({ history: createWebHashHistory(), routes })
+  guardStepsBack(router)
   router.beforeEach(guard)
   return router
 }

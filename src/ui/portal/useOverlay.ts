@@ -1,4 +1,5 @@
 import { nextTick, onScopeDispose, watch, type Ref } from 'vue'
+import { takeStepBack } from '@/core/router/stepBack'
 
 interface Overlay {
   element: Readonly<Ref<HTMLElement | null>>
@@ -13,7 +14,7 @@ const focusable =
 
 /**
  * Keyboard of something that lies over the page: it takes the focus, holds it while open, closes
- * on Escape when it is the topmost one, and gives the focus back.
+ * on Escape or the browser's step back when it is the topmost one, and gives the focus back.
  */
 export function useOverlay(
   element: Readonly<Ref<HTMLElement | null>>,
@@ -22,10 +23,12 @@ export function useOverlay(
 ): void {
   const overlay: Overlay = { element, close }
   let focusedBefore: Element | null = null
+  let endStepBack: (() => void) | undefined
 
   async function enter() {
     focusedBefore = document.activeElement
     open.push(overlay)
+    endStepBack = takeStepBack(close)
     if (open.length === 1) document.addEventListener('keydown', onKey)
     await nextTick()
     const root = element.value
@@ -41,6 +44,7 @@ export function useOverlay(
     const index = open.indexOf(overlay)
     if (index < 0) return
     open.splice(index, 1)
+    endStepBack?.()
     if (!open.length) document.removeEventListener('keydown', onKey)
     const isLost = !document.activeElement || document.activeElement === document.body
     const isInside = element.value?.contains(document.activeElement)

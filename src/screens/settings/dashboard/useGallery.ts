@@ -3,6 +3,7 @@ import { onScopeDispose } from 'vue'
 import { useDevice } from '@/core/device/useDevice'
 import { latest } from '@/core/http/latest'
 import { useMessages } from '@/core/i18n/messages'
+import { takeStepBack } from '@/core/router/stepBack'
 import { imageUrl } from '@/ui/pickers/useImage'
 import { cafeSettingsMessages } from '../messages'
 
@@ -35,6 +36,10 @@ export function useGallery() {
       },
     })
     if (tabletUp.value) addThumbnails(viewer, photos)
+    viewer.on(
+      'destroy',
+      takeStepBack(() => viewer?.close()),
+    )
     viewer.init()
     photos.forEach((photo, position) => fillSlide(viewer!, slides, position, photo))
   })
