@@ -1,4 +1,4 @@
-import type { ModerationStatus } from '@/domain/shared/moderation'
+import type { ModerationStatus } from '@/domain/cafe/moderationStatus'
 
 export interface ModeratedItem {
   id: number

@@ -3,7 +3,7 @@ import { createApp } from 'vue'
 import { beforeEach, expect, test } from 'vitest'
 import { createStores, resetScope } from '@/core/stores'
 import type { ModerationReport } from './moderation'
-import { hasFiscalRegister, makeEntityPrinter } from '@/domain/shared/entityPrinter'
+import { hasFiscalRegister, makeEntityPrinter } from '@/domain/printing/entityPrinter'
 import { makeCafe, type CafeProfile } from './records'
 import { useCafeStore } from './store'
 

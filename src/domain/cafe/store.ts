@@ -3,7 +3,7 @@ import { computed, ref } from 'vue'
 import { logged } from '@/core/errors'
 import { sameValue } from '@/core/values'
 import { overallStatus, type ModerationReport } from './moderation'
-import { makeEntityPrinter, type EntityPrinter } from '@/domain/shared/entityPrinter'
+import { makeEntityPrinter, type EntityPrinter } from '@/domain/printing/entityPrinter'
 import {
   emptyBillPreview,
   makeCafe,

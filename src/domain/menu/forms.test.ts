@@ -5,7 +5,7 @@ import {
   makeMenuFolder,
   makeMenuPosition,
   makePriceByTime,
-} from '@/domain/shared/priceList'
+} from '@/domain/menu/priceList'
 
 describe('a price-list record', () => {
   it('takes its defaults where the answer says nothing, 0 or null', () => {

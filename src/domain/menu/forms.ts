@@ -1,5 +1,5 @@
 import { formData } from '@/core/http/formData'
-import type { MenuFolder, MenuPosition } from '@/domain/shared/priceList'
+import type { MenuFolder, MenuPosition } from '@/domain/menu/priceList'
 
 /** An entry that was added to a list and left without a choice isn't sent. */
 const chosen = (ids: readonly number[]) => ids.filter(Boolean)

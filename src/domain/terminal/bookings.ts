@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import { withDefaults } from '@/core/records'
 import { newUuid } from '@/core/uuid'
-import type { MenuPosition } from '@/domain/shared/priceList'
+import type { MenuPosition } from '@/domain/menu/priceList'
 import { utcNow, type FloorClient } from './records'
 
 /** A position of the price list that a booking orders ahead. */

@@ -1,7 +1,7 @@
 import { shallowRef, type Ref } from 'vue'
 import { apiPath } from '@/core/http/apiPath'
 import { http } from '@/core/http/http'
-import { makeMenuPosition, type MenuPosition } from '@/domain/shared/priceList'
+import { makeMenuPosition, type MenuPosition } from '@/domain/menu/priceList'
 
 interface CouponSearch {
   couponId: number

@@ -4,7 +4,7 @@ import { afterAll, beforeAll, beforeEach, expect, it, vi } from 'vitest'
 import { useSession } from '@/core/http/http'
 import { startSandbox } from '../../../sandbox/testing'
 import { makeBooking } from './bookings'
-import { getDefaultAccount, precheckSums } from './precheck'
+import { getDefaultAccount, precheckSums } from '@/domain/payment/precheck'
 import { useTerminalStore } from './store'
 
 // Every operation against the server's stand-in: the paths and bodies are an agreement with it.

@@ -6,8 +6,8 @@ import {
   makeMenuPosition,
   type MenuFolder,
   type MenuPosition,
-} from '@/domain/shared/priceList'
-import { makeDepartment, type Department } from '@/domain/shared/departments'
+} from '@/domain/menu/priceList'
+import { makeDepartment, type Department } from '@/domain/departments/departments'
 import { makeBooking, type Booking } from './bookings'
 import { preparationOf, ticketMarks } from './printing'
 import {

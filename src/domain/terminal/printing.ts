@@ -1,5 +1,5 @@
-import type { MenuPosition } from '@/domain/shared/priceList'
-import type { Department } from '@/domain/shared/departments'
+import type { MenuPosition } from '@/domain/menu/priceList'
+import type { Department } from '@/domain/departments/departments'
 import type { SaleLine } from './records'
 
 /** Tells which departments prepare what a sale sells, and whether one of them prints its orders. */

@@ -1,6 +1,6 @@
 import { formatDuration } from '@/core/format/duration'
 import { momentOf } from '@/core/format/utc'
-import { PriceType } from '@/domain/shared/priceList'
+import { PriceType } from '@/domain/menu/priceList'
 import type { MergedSale, SaleLine } from './records'
 
 /** How the lines of a panel are told apart: by guest or by receipt. */

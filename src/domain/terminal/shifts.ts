@@ -1,5 +1,5 @@
 import type { Ref } from 'vue'
-import * as service from '@/domain/shared/shifts'
+import * as service from '@/domain/shifts/shifts'
 import type { TerminalShift } from './snapshot'
 
 interface Floor {

@@ -1,8 +1,8 @@
-import type { MenuFolder, MenuPosition } from '@/domain/shared/priceList'
-import type { Department } from '@/domain/shared/departments'
+import type { MenuFolder, MenuPosition } from '@/domain/menu/priceList'
+import type { Department } from '@/domain/departments/departments'
 import type { Booking } from './bookings'
-import type { LoyaltyProgram } from './loyalty'
-import type { FinanceAccountAnswer } from './precheck'
+import type { LoyaltyProgram } from '@/domain/payment/loyalty'
+import type { FinanceAccountAnswer } from '@/domain/payment/precheck'
 import type { Receipt, SaleLine, TerminalCustomer } from './records'
 import type { TileAnswer } from './tiles'
 

@@ -1,5 +1,5 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
-import type { DepartmentPrinter } from '@/domain/shared/departments'
+import type { DepartmentPrinter } from '@/domain/departments/departments'
 import { makeSaleLine } from './records'
 import { cancelTickets, orderTickets, printedSales } from './tickets'
 

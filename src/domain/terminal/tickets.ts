@@ -1,7 +1,11 @@
 import { localClock } from '@/core/format/utc'
 import { useMessages } from '@/core/i18n/messages'
 import { sameValue } from '@/core/values'
-import { tileTitle, type Department, type DepartmentPrinter } from '@/domain/shared/departments'
+import {
+  tileTitle,
+  type Department,
+  type DepartmentPrinter,
+} from '@/domain/departments/departments'
 import type { SaleLine } from './records'
 import { unprintedCount } from './saleLines'
 import type { Tile } from './tiles'

@@ -1,6 +1,6 @@
 import { withDefaults } from '@/core/records'
 import { settings } from '@/core/settings'
-import { tileTitle } from '@/domain/shared/departments'
+import { tileTitle } from '@/domain/departments/departments'
 
 export type TileStatus = 'free' | 'busy' | 'prepay'
 

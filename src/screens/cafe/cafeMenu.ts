@@ -1,6 +1,6 @@
 import { useMessages } from '@/core/i18n/messages'
 import { isBuilt } from '@/core/router/router'
-import type { ModerationStatus } from '@/domain/shared/moderation'
+import type { ModerationStatus } from '@/domain/cafe/moderationStatus'
 import { makeMenuItem, type MenuItemModel } from '@/ui/layout/menuItem'
 import { moderationStatusColor, moderationStatusIcon } from '../shared/moderationMark'
 import { settingsMenuItems } from '../shared/settingsMenu'

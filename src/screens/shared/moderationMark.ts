@@ -1,4 +1,4 @@
-import type { ModerationStatus } from '@/domain/shared/moderation'
+import type { ModerationStatus } from '@/domain/cafe/moderationStatus'
 
 /** Icon and colour of a moderation status; none for anything else. */
 const marks: Record<ModerationStatus, { icon: string; color: string }> = {

@@ -1,5 +1,5 @@
 import type { AppRoute } from '@/core/router/routes'
-import { paymentRoutes } from '../payment/routes'
+import { paymentRoutes } from './payment/routes'
 
 const seen = { cafePermissions: ['terminal'] }
 const worked = { cafePermissions: ['terminal_operation'] }

@@ -5,7 +5,7 @@ import { latest } from '@/core/http/latest'
 import { useMessages } from '@/core/i18n/messages'
 import { sameValue } from '@/core/values'
 import { useTerminalStore } from '@/domain/terminal/store'
-import { goToCustomer } from '../shared/floor/goTo'
+import { goToCustomer } from '../shared/goTo'
 import { terminalMessages } from '../shared/messages/terminalMessages'
 
 /** These screens know themselves what a bracelet means to them. */

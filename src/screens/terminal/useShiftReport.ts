@@ -1,7 +1,7 @@
 import { shallowRef } from 'vue'
 import { latest } from '@/core/http/latest'
 import { useTerminalStore } from '@/domain/terminal/store'
-import { terminalShiftSource, type StatisticsReceiptDetail } from '@/domain/shared/shiftSource'
+import { terminalShiftSource, type StatisticsReceiptDetail } from '@/domain/shifts/shiftSource'
 
 /** The report of the terminal's shift, and the receipt that was opened from it. */
 export function useShiftReport() {

@@ -1,4 +1,4 @@
-import type { DepartmentViewType } from '@/domain/shared/departments'
+import type { DepartmentViewType } from '@/domain/departments/departments'
 
 /** The terminal's screen for each view of a department; a list has none. */
 export const viewRoutes = {

@@ -8,7 +8,7 @@ import { useUserStore } from '@/core/session/user'
 import Tab from '@/ui/layout/Tab.vue'
 import ReceiptDetails from './ReceiptDetails.vue'
 import ShiftReport from './ShiftReport.vue'
-import { cafeShiftSource, terminalShiftSource } from '@/domain/shared/shiftSource'
+import { cafeShiftSource, terminalShiftSource } from '@/domain/shifts/shiftSource'
 
 const blank = { render: () => null }
 let wrapper: VueWrapper

@@ -1,6 +1,6 @@
 import { roundTo } from '@/core/format/money'
 import { sumByFolder, type TreeFolder } from '@/core/tree'
-import type { ShiftSale, ShiftSaleList } from '@/domain/shared/shiftSource'
+import type { ShiftSale, ShiftSaleList } from '@/domain/shifts/shiftSource'
 
 /** A folder of the price list with what was sold in it and in all folders below. */
 export interface FolderRow {

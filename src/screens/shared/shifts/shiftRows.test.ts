@@ -1,7 +1,7 @@
 import { describe, expect, it, test } from 'vitest'
 import { folderRows, saleRows } from './saleRows'
 import { receiptRows, visitLength } from './shiftRows'
-import type { ShiftClient, ShiftReceipt, ShiftSale } from '@/domain/shared/shiftSource'
+import type { ShiftClient, ShiftReceipt, ShiftSale } from '@/domain/shifts/shiftSource'
 
 test.each([
   ['2027-01-01 09:00:00', '2027-01-01 10:30:00', '1 ч. 30 м.'],

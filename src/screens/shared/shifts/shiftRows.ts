@@ -1,5 +1,5 @@
 import { momentOf } from '@/core/format/utc'
-import type { ShiftClient, ShiftReceipt } from '@/domain/shared/shiftSource'
+import type { ShiftClient, ShiftReceipt } from '@/domain/shifts/shiftSource'
 
 /** "Стол 3(3)"; a receipt of the reception has no tile. */
 export function tileText(

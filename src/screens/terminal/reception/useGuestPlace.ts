@@ -1,7 +1,7 @@
 import { useRoute, useRouter, type RouteLocationRaw } from 'vue-router'
 import type { TerminalCustomer } from '@/domain/terminal/records'
 import { useTerminalStore } from '@/domain/terminal/store'
-import { goToTile } from '@/screens/shared/floor/goTo'
+import { goToTile } from '@/screens/shared/goTo'
 
 /** The ways from the reception to where a guest is served. */
 export function useGuestPlace() {

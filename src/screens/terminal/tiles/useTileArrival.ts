@@ -1,7 +1,7 @@
 import { onScopeDispose, watch } from 'vue'
 import { useRoute, useRouter } from 'vue-router'
 import { useTerminalStore } from '@/domain/terminal/store'
-import { goToTile } from '@/screens/shared/floor/goTo'
+import { goToTile } from '@/screens/shared/goTo'
 
 /**
  * Opens the tile that the address names, or the screen where it is worked on: of one in payment

@@ -6,7 +6,7 @@ import type { SellingGroupBy } from '@/domain/terminal/saleLines'
 import { useTerminalStore } from '@/domain/terminal/store'
 import { useBusy } from '@/ui/form/useBusy'
 import type { PickedPosition } from './PriceItem.vue'
-import { receiptToJoin, saleTarget } from './saleTarget'
+import { receiptToJoin, saleTarget } from '@/domain/terminal/saleTarget'
 
 /** What is sold on a tile and who sits at it. */
 export function useTileSales(tileId: number) {

@@ -1,0 +1,129 @@
+import { roundTo, sumOf } from '@/core/format/money'
+import { folderPath } from '@/core/tree'
+import { sameValue } from '@/core/values'
+import type { MenuFolder, MenuPosition } from '@/domain/menu/priceList'
+import { pickDiscountCondition } from './precheckCalculator'
+import type { FloorClient, SaleLine } from '@/domain/terminal/records'
+
+/** One step of a program whose terms follow the client's purchases. */
+export interface DiscountCondition {
+  /** The client's purchases from which the step holds. */
+  purschaseAt: number | null
+  /** Off the bill, or back as bonuses. */
+  percent: number
+  /** The most of a bill that bonuses can pay. */
+  bonusMaxPayPercent: number
+}
+
+export interface LoyaltyProgram {
+  id: number
+  title: string
+  /** Made by the server; it gives nothing. */
+  isSystem: boolean
+  loyaltyType: 'discount' | 'accumulative'
+  discountType: 'fixed' | 'condition'
+  discount: number
+  bonusPercent: number
+  bonusMaxPayPercent: number
+  bonusRegister: number
+  discountConditions: DiscountCondition[]
+  /** What is sold of these doesn't count; a folder stands for all below it. */
+  excludeMenuPositions: { id: number }[]
+  excludeMenuFolders: { id: number }[]
+}
+
+/** What a loyalty program has to know about a client. */
+export interface LoyaltyClient {
+  loyaltyId: number
+  bonusBalance: number
+  loyaltyBillSum: number
+}
+
+export function loyaltyClient(client: FloorClient | null | undefined): LoyaltyClient | null {
+  if (!client) return null
+  const figure = (name: keyof LoyaltyClient) => Number(client[name]) || 0
+  return {
+    loyaltyId: figure('loyaltyId'),
+    bonusBalance: figure('bonusBalance'),
+    loyaltyBillSum: figure('loyaltyBillSum'),
+  }
+}
+
+export function programOf(
+  programs: readonly LoyaltyProgram[],
+  client: LoyaltyClient | null,
+): LoyaltyProgram | null {
+  const isClients = (program: LoyaltyProgram) => sameValue(program.id, client?.loyaltyId)
+  return programs.find((program) => !program.isSystem && isClients(program)) ?? null
+}
+
+interface PriceList {
+  menuFolder: readonly MenuFolder[]
+  menuPosition: readonly MenuPosition[]
+}
+
+/** What the lines cost that the program counts; a line that the price list lacks does count. */
+export function sumForProgram(
+  program: LoyaltyProgram | null,
+  lines: readonly Pick<SaleLine, 'menuId' | 'amount'>[],
+  { menuFolder, menuPosition }: PriceList,
+): number {
+  if (!program) return 0
+  const positions = new Set(program.excludeMenuPositions.map(({ id }) => id))
+  const folders = new Set(program.excludeMenuFolders.map(({ id }) => id))
+  const isCounted = ({ menuId }: Pick<SaleLine, 'menuId'>) => {
+    if (positions.has(menuId)) return false
+    const position = folders.size && menuPosition.find(({ id }) => id === menuId)
+    // The root counts as a folder here: a program may leave out the whole price list.
+    return (
+      !position || !folderPath(menuFolder, position.parentId, 0).some(({ id }) => folders.has(id))
+    )
+  }
+  return sumOf(lines.filter(isCounted), ({ amount }) => amount)
+}
+
+type Terms = Pick<LoyaltyProgram, 'discountType' | 'discountConditions'>
+
+const stepOf = ({ discountConditions }: Terms, client: LoyaltyClient) =>
+  pickDiscountCondition(discountConditions, client.loyaltyBillSum)
+
+/** A program's per cent for a client: its own, or that of the step the client has reached. */
+function percentFor(
+  program: LoyaltyProgram,
+  client: LoyaltyClient,
+  fixed: 'discount' | 'bonusPercent' | 'bonusMaxPayPercent',
+  byStep: 'percent' | 'bonusMaxPayPercent' = 'percent',
+): number {
+  const percent =
+    program.discountType === 'fixed' ? program[fixed] : stepOf(program, client)?.[byStep]
+  return Number(percent) || 0
+}
+
+export const discountPercent = (program: LoyaltyProgram, client: LoyaltyClient) =>
+  percentFor(program, client, 'discount')
+
+/** What of a payment comes back as bonuses. */
+export const bonusPercent = (program: LoyaltyProgram, client: LoyaltyClient) =>
+  percentFor(program, client, 'bonusPercent')
+
+/** The most of a bill that bonuses can pay. */
+export const bonusMaxPayPercent = (program: LoyaltyProgram, client: LoyaltyClient) =>
+  percentFor(program, client, 'bonusMaxPayPercent', 'bonusMaxPayPercent')
+
+/** The most bonuses that can be written off for what the program counts. */
+export function mostBonuses(
+  program: LoyaltyProgram,
+  client: LoyaltyClient,
+  sellingSumForProgram: number,
+): number {
+  const most = roundTo((sellingSumForProgram * bonusMaxPayPercent(program, client)) / 100)
+  return Math.max(Math.min(most, client.bonusBalance), 0)
+}
+
+/** What a client has still to buy for the step after his own; 0 when there is none. */
+export function untilNextDiscount(program: Terms, client: LoyaltyClient): number {
+  const step = program.discountType === 'condition' ? stepOf(program, client) : null
+  if (!step) return 0
+  const next = program.discountConditions[program.discountConditions.indexOf(step) + 1]
+  return next?.purschaseAt ? roundTo(next.purschaseAt - client.loyaltyBillSum) : 0
+}

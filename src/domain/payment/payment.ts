@@ -1,0 +1,72 @@
+import { computed, ref, type Ref } from 'vue'
+import { sameValue } from '@/core/values'
+import {
+  preparePrecheck,
+  type FinanceAccountAnswer,
+  type PrecheckOwner,
+  type PrecheckReceipt,
+} from './precheck'
+import type { Id, Receipt, SaleLine, TerminalCustomer } from '@/domain/terminal/records'
+
+interface Floor {
+  receipts: Ref<Receipt[]>
+  customers: Ref<TerminalCustomer[]>
+  selling: Ref<SaleLine[]>
+  finance: Ref<FinanceAccountAnswer[]>
+}
+
+/** The receipts that the payment screen works on, one after the other. */
+export function usePayment({ receipts, customers, selling, finance }: Floor) {
+  const precheckReceipts = ref<PrecheckReceipt[]>([])
+  const activePrecheckReceiptId = ref<Id | null>(null)
+
+  const receiptWith = (id: Id | null) =>
+    precheckReceipts.value.find((receipt) => sameValue(receipt.receiptId, id))
+  const activePrecheckReceipt = computed(() => receiptWith(activePrecheckReceiptId.value) ?? null)
+
+  /** Builds the receipts to pay from what the terminal holds; nothing is asked for. */
+  function precheckPrepare(owner: PrecheckOwner) {
+    precheckReceipts.value = preparePrecheck(
+      {
+        receipts: receipts.value,
+        customers: customers.value,
+        selling: selling.value,
+        finance: finance.value,
+      },
+      owner,
+    )
+  }
+
+  function setActivePrecheckReceipt(id: Id | null) {
+    activePrecheckReceiptId.value = id
+  }
+
+  function updatePrecheckReceipt(changes: Partial<PrecheckReceipt> & { receiptId: Id }) {
+    const receipt = receiptWith(changes.receiptId)
+    if (receipt) Object.assign(receipt, changes)
+  }
+
+  /** The receipt is paid, or closed by somebody else. */
+  function removePrecheckReceipt(id: Id) {
+    precheckReceipts.value = precheckReceipts.value.filter((one) => !sameValue(one.receiptId, id))
+  }
+
+  /** Guests who have left the floor leave the receipts too; the others are shown as they are now. */
+  function followCustomers() {
+    for (const receipt of precheckReceipts.value) {
+      const present = new Set(receipt.customers.map((customer) => customer.id))
+      receipt.customers = customers.value.filter((customer) => present.has(customer.id))
+    }
+  }
+
+  return {
+    precheckReceipts,
+    activePrecheckReceiptId,
+    activePrecheckReceipt,
+    precheckPrepare,
+    setActivePrecheckReceipt,
+    updatePrecheckReceipt,
+    removePrecheckReceipt,
+    followCustomers,
+  }
+}

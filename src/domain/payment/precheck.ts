@@ -1,0 +1,247 @@
+import { ApplicationError } from '@/core/errors'
+import { roundTo, sumOf } from '@/core/format/money'
+import { newUuid } from '@/core/uuid'
+import { sameValue } from '@/core/values'
+import type { LoyaltyProgram } from './loyalty'
+import type { Id, Receipt, SaleLine, TerminalCustomer } from '@/domain/terminal/records'
+
+/** Whether everything on a receipt goes on the fiscal document, nothing, or a part. */
+export type FiscalPolicy = 'ALL' | 'OFF' | 'SEMI'
+
+/** A flag as the server sends it. */
+type Flag = boolean | number | string | null
+
+const isSet = (flag: Flag | undefined) => Number(flag) === 1
+
+/** A money account as the terminal's picture holds it. */
+export interface FinanceAccountAnswer {
+  id?: Id
+  accountName: string
+  posName: string
+  showInPos: Flag
+  currencyCode: string
+  accountBalance: number
+  value?: number
+  type: 'electronical' | 'cash'
+  isFiscal: Flag
+  isElectronic: Flag
+  legalEntityId: number
+  useInDeposit?: Flag
+}
+
+/** An account that a receipt can be paid to. */
+export interface FinanceAccount {
+  id: Id
+  accountName: string
+  posName: string
+  showInPos: boolean
+  currencyCode: string
+  accountBalance: number
+  /** What the payment puts on it. */
+  value: number
+  type: 'electronical' | 'cash'
+  isFiscal: boolean
+  isElectronic: boolean
+  legalEntityId: number
+  isDeposit: false
+  useInDeposit: Flag
+}
+
+export function makeFinanceAccount(source: FinanceAccountAnswer): FinanceAccount {
+  return {
+    id: source.id || newUuid(),
+    accountName: source.accountName,
+    posName: source.posName,
+    showInPos: isSet(source.showInPos),
+    currencyCode: source.currencyCode,
+    accountBalance: source.accountBalance,
+    value: source.value || 0,
+    type: source.type,
+    isFiscal: isSet(source.isFiscal),
+    isElectronic: isSet(source.isElectronic),
+    legalEntityId: source.legalEntityId,
+    isDeposit: false,
+    useInDeposit: source.useInDeposit || false,
+  }
+}
+
+/** What a guest has left on an account, offered as a way to pay. */
+export interface DepositAccount {
+  id: Id
+  clientId: number
+  value: number
+  isFiscal: boolean
+  isElectronic: boolean
+  isDeposit: true
+  /** The account that holds it. */
+  financeId: number
+  depositBalance: number
+  accountName: string
+}
+
+/** A receipt prepared for payment; it goes to the server as it stands. */
+export interface PrecheckReceipt {
+  receiptId: Id
+  receipt: Receipt
+  legalEntityId: number
+  customers: TerminalCustomer[]
+  /** The guest who pays. */
+  customerToPrecheck: TerminalCustomer | null
+  discount: number
+  discountComment: string
+  /** What rounding the cash has moved into the discount. */
+  isHasBeenRoundedTo: number
+  /** The parts of the discount: by bonuses, by the loyalty program, by hand. */
+  discountPayedBonus: number
+  discountLoyalty: number
+  discountReceipt: number
+  accounts: FinanceAccount[]
+  depositAccounts: DepositAccount[]
+  loyaltyProgram: LoyaltyProgram | null
+  selling: SaleLine[]
+  fiscalPolicy: FiscalPolicy
+}
+
+type Required = 'receiptId' | 'receipt' | 'legalEntityId' | 'customers' | 'accounts' | 'selling'
+
+/** Built from another one, it is a copy whose accounts can be changed apart from the first. */
+export function makePrecheckReceipt(
+  source: Partial<PrecheckReceipt> & Pick<PrecheckReceipt, Required>,
+): PrecheckReceipt {
+  return {
+    receiptId: source.receiptId,
+    receipt: source.receipt,
+    legalEntityId: source.legalEntityId,
+    customers: source.customers,
+    customerToPrecheck: source.customerToPrecheck ?? null,
+    discount: source.discount ?? 0,
+    discountComment: source.discountComment ?? '',
+    isHasBeenRoundedTo: source.isHasBeenRoundedTo ?? 0,
+    discountPayedBonus: source.discountPayedBonus ?? 0,
+    discountLoyalty: source.discountLoyalty ?? 0,
+    discountReceipt: source.discountReceipt ?? 0,
+    accounts: source.accounts.map(makeFinanceAccount),
+    depositAccounts: source.depositAccounts ?? [],
+    loyaltyProgram: source.loyaltyProgram ?? null,
+    selling: source.selling,
+    fiscalPolicy: source.fiscalPolicy ?? 'OFF',
+  }
+}
+
+/** The sums of a receipt. The discount comes off the fiscal part first. */
+export function precheckSums({ selling, discount }: Pick<PrecheckReceipt, 'selling' | 'discount'>) {
+  const amountOf = (line: SaleLine) => line.amount
+  const sellingSum = sumOf(selling, amountOf)
+  const fiscalSum = sumOf(
+    selling.filter((line) => line.isFiscal),
+    amountOf,
+  )
+  const nonFiscalSum = roundTo(sellingSum - fiscalSum)
+  const fiscalDiscount = Math.min(fiscalSum, discount)
+  const nonFiscalDiscount = roundTo(discount - fiscalDiscount)
+  return {
+    sellingSum,
+    fiscalSum,
+    fiscalDiscount,
+    fiscalSumWithDiscount: roundTo(fiscalSum - fiscalDiscount),
+    nonFiscalSum,
+    nonFiscalDiscount,
+    nonFiscalSumWithDiscount: roundTo(nonFiscalSum - nonFiscalDiscount),
+  }
+}
+
+/** What the accounts, or the deposits, carry together; `only` says of which kind. */
+export function accountsSum(
+  accounts: readonly (FinanceAccount | DepositAccount)[],
+  only: { isFiscal?: boolean; isElectronic?: boolean } = {},
+): number {
+  const wanted = Object.entries(only) as ['isFiscal' | 'isElectronic', boolean][]
+  const counted = accounts.filter((account) =>
+    wanted.every(([flag, value]) => isSet(account[flag]) === value),
+  )
+  return sumOf(counted, (account) => account.value)
+}
+
+/** The account that takes the payment until the cashier chooses another one. */
+export function getDefaultAccount(
+  receipt: Pick<PrecheckReceipt, 'receiptId' | 'accounts' | 'fiscalPolicy'>,
+): FinanceAccount {
+  const candidates = receipt.accounts.filter(
+    (account) => receipt.fiscalPolicy !== 'SEMI' || account.isFiscal,
+  )
+  const account = candidates.find((one) => one.isElectronic) ?? candidates[0]
+  if (!account) throw new ApplicationError('notFoundAccountsToPrecheck', receipt.receiptId)
+  return account
+}
+
+/** Whose receipts are to be paid. */
+export interface PrecheckOwner {
+  tileId?: Id | null
+  customerUid?: string | null
+}
+
+interface Floor {
+  receipts: readonly Receipt[]
+  customers: readonly TerminalCustomer[]
+  selling: readonly SaleLine[]
+  finance: readonly FinanceAccountAnswer[]
+}
+
+/** The owner's receipts that are in payment, each with its guests, lines and ways to pay. */
+export function preparePrecheck(floor: Floor, owner: PrecheckOwner): PrecheckReceipt[] {
+  return floor.receipts
+    .filter((receipt) => receipt.readyToPay && belongsTo(receipt, owner))
+    .map((receipt) => prepareReceipt(floor, receipt))
+}
+
+function belongsTo(receipt: Receipt, { tileId, customerUid }: PrecheckOwner): boolean {
+  if (tileId) return sameValue(receipt.tileId, tileId)
+  return Boolean(customerUid) && receipt.customerUid.includes(customerUid!)
+}
+
+function prepareReceipt(floor: Floor, receipt: Receipt): PrecheckReceipt {
+  const customers = floor.customers.filter((customer) =>
+    customer.receiptId.some((id) => sameValue(id, receipt.id)),
+  )
+  const accounts = floor.finance
+    .map(makeFinanceAccount)
+    .filter(
+      (account) => account.showInPos && sameValue(account.legalEntityId, receipt.legalEntityId),
+    )
+  const fiscalPolicy = policyOf(accounts)
+  return makePrecheckReceipt({
+    receipt,
+    receiptId: receipt.id,
+    legalEntityId: receipt.legalEntityId,
+    // Copies: a discount that is given up with the payment must not stay on the floor's lines.
+    selling: floor.selling
+      .filter((line) => sameValue(line.receiptId, receipt.id))
+      .map((line) => ({ ...line, isFiscal: fiscalPolicy !== 'OFF' })),
+    customers,
+    accounts,
+    depositAccounts: customers.flatMap((customer) => depositsOf(customer, accounts)),
+    fiscalPolicy,
+  })
+}
+
+function policyOf(accounts: readonly FinanceAccount[]): FiscalPolicy {
+  if (accounts.every((account) => account.isFiscal)) return 'ALL'
+  return accounts.some((account) => account.isFiscal) ? 'SEMI' : 'OFF'
+}
+
+function depositsOf({ client }: TerminalCustomer, accounts: FinanceAccount[]): DepositAccount[] {
+  return (client?.deposit ?? []).flatMap((deposit) => {
+    const account = accounts.find((one) => sameValue(one.id, deposit.financeId))
+    if (!client || !account) return []
+    const { isFiscal, isElectronic } = account
+    return {
+      id: newUuid(),
+      clientId: client.id,
+      value: 0,
+      isFiscal,
+      isElectronic,
+      isDeposit: true as const,
+      ...deposit,
+    }
+  })
+}

@@ -1,0 +1,77 @@
+import { notify } from '@/core/device/notify'
+import { sumOf } from '@/core/format/money'
+import { useMessages } from '@/core/i18n/messages'
+import { sameValue } from '@/core/values'
+import { loyaltyClient } from '@/domain/payment/loyalty'
+import { preparePrecheck, type PrecheckReceipt } from '@/domain/payment/precheck'
+import {
+  calculated,
+  changeAccountValue,
+  changeDiscountPayedBonus,
+} from '@/domain/payment/precheckCalculator'
+import { useTerminalStore } from '@/domain/terminal/store'
+import { offerPayment } from '@/domain/payment/accounts'
+import { paymentMessages } from './messages'
+
+/**
+ * Brings the receipts in payment up to date with the floor, after an answer from the server: other
+ * tills may have closed or changed them, and a payment may have used up a deposit. A receipt that
+ * has changed comes as a new one.
+ */
+export function followFloor(): void {
+  const terminal = useTerminalStore()
+  const shown = terminal.activePrecheckReceipt
+  terminal.precheckReceipts = terminal.precheckReceipts.flatMap((receipt) => {
+    const present = preparedNow(receipt)
+    if (!present) return dropped(receipt)
+    if (hasSameSales(receipt, present)) {
+      terminal.updatePrecheckReceipt(withBalancesOf(present, receipt))
+      return receipt
+    }
+    if (receipt !== shown) return present
+    notify.danger(useMessages(paymentMessages).t('receiptChanged'))
+    return calculated(present, offerPayment)
+  })
+}
+
+function dropped({ receiptId }: PrecheckReceipt): [] {
+  const isOpen = useTerminalStore().receipts.some(({ id }) => sameValue(id, receiptId))
+  const { t } = useMessages(paymentMessages)
+  notify.danger(t(isOpen ? 'paymentTakenBack' : 'receiptClosed'))
+  return []
+}
+
+/** The receipt as it would be prepared now; none when it isn't in payment any more. */
+function preparedNow({ receiptId }: PrecheckReceipt): PrecheckReceipt | undefined {
+  const { receipts, customers, selling, finance } = useTerminalStore()
+  const receipt = receipts.find(({ id }) => sameValue(id, receiptId))
+  if (!receipt) return undefined
+  const owner = { tileId: receipt.tileId, customerUid: receipt.customerUid[0] }
+  return preparePrecheck({ receipts: [receipt], customers, selling, finance }, owner)[0]
+}
+
+/** By the sales behind the lines: a line that was split here is still the same. */
+function hasSameSales(one: PrecheckReceipt, other: PrecheckReceipt): boolean {
+  const [before, now] = [one, other].map(({ selling }) => {
+    const sales = selling.flatMap((line) => line.merged).toSorted((a, b) => a - b)
+    return `${sales} ${sumOf(selling, (line) => line.amount)}`
+  })
+  return before === now
+}
+
+function withBalancesOf(present: PrecheckReceipt, receipt: PrecheckReceipt): PrecheckReceipt {
+  return calculated(receipt, (copy) => {
+    for (const deposit of copy.depositAccounts) {
+      const now = present.depositAccounts.find(
+        (one) => one.clientId === deposit.clientId && sameValue(one.financeId, deposit.financeId),
+      )
+      deposit.depositBalance = now?.depositBalance ?? 0
+      if (deposit.value > deposit.depositBalance) {
+        changeAccountValue(copy, deposit.id, deposit.depositBalance)
+      }
+    }
+    const payer = present.customers.find(({ id }) => id === copy.customerToPrecheck?.id)
+    const bonuses = Math.max(loyaltyClient(payer?.client)?.bonusBalance ?? 0, 0)
+    if (copy.discountPayedBonus > bonuses) changeDiscountPayedBonus(copy, bonuses)
+  })
+}

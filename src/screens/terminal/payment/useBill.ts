@@ -1,0 +1,45 @@
+import { nextTick, shallowRef, type Ref } from 'vue'
+import { notify } from '@/core/device/notify'
+import { useMessages } from '@/core/i18n/messages'
+import { useCafeStore } from '@/domain/cafe/store'
+import { fiscalRegister } from '@/domain/printing/fiscalRegister'
+import { makePrecheckBill, type PrecheckBill } from '@/domain/payment/precheckBill'
+import { useTerminalStore } from '@/domain/terminal/store'
+import { terminalMessages } from '@/screens/shared/messages/terminalMessages'
+import { useBusy } from '@/ui/form/useBusy'
+import type { EntityDevices } from './entityDevices'
+
+/**
+ * The bill that guests see before they pay. Where its legal entity has no printer for bills, it is
+ * drawn and printed like a page.
+ */
+export function useBill(
+  devices: Readonly<Ref<EntityDevices | null>>,
+  printDrawnBill: () => Promise<void>,
+) {
+  const terminal = useTerminalStore()
+  const cafe = useCafeStore()
+  const { t } = useMessages(terminalMessages)
+  const { isBusy: isPrinting, guarded } = useBusy()
+  const bill = shallowRef<PrecheckBill | null>(null)
+
+  const printPrecheck = guarded(async () => {
+    const receipt = terminal.activePrecheckReceipt
+    const entity = devices.value
+    if (!receipt || !entity) return
+    bill.value = makePrecheckBill(receipt, cafe.billPreview)
+    await entity.checked
+    if (!entity.printer || !entity.isBillPrinterConnected) {
+      await nextTick()
+      return printDrawnBill()
+    }
+    try {
+      await fiscalRegister(entity.printer).precheckDocument(bill.value)
+      notify.success(t('sentToPrint'))
+    } catch {
+      // The notice is on screen.
+    }
+  })
+
+  return { bill, isPrinting, printPrecheck }
+}

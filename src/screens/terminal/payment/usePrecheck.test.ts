@@ -1,0 +1,302 @@
+// @vitest-environment node
+import { createPinia, setActivePinia } from 'pinia'
+import { effectScope } from 'vue'
+import { afterAll, beforeAll, beforeEach, expect, it, vi } from 'vitest'
+import { useDeviceStore } from '@/core/device/store'
+import { useSession } from '@/core/http/http'
+import { useUserStore } from '@/core/session/user'
+import { useCafeStore } from '@/domain/cafe/store'
+import { precheckSums } from '@/domain/payment/precheck'
+import {
+  changeAccountValue,
+  changeDiscount,
+  changeDiscountPayedBonus,
+} from '@/domain/payment/precheckCalculator'
+import { useTerminalStore } from '@/domain/terminal/store'
+import { buildDemonstration } from '../../../../sandbox/demonstration'
+import { startSandbox } from '../../../../sandbox/testing'
+import { expectedDiscount } from '@/domain/payment/accounts'
+import { changePrecheck } from '@/domain/payment/changePrecheck'
+import { setPayer } from '@/domain/payment/payer'
+import { usePrecheck } from './usePrecheck'
+
+// Whole payments against the server's stand-in, with lines and registers that fail.
+
+const route = { name: 'cafe-terminal-precheck-tile', params: { id: '1', tileId: '1' } }
+const replace = vi.fn(async (_place: { name: string }) => {})
+vi.mock('vue-router', () => ({ useRoute: () => route, useRouter: () => ({ replace }) }))
+
+const clock = Date.UTC(2026, 4, 20, 9, 10)
+/** The massage belongs to another legal entity, which has a register of its own. */
+const massage = 131
+const latte = 108
+
+let sandbox: Awaited<ReturnType<typeof startSandbox>>
+let otherTill: Awaited<ReturnType<typeof sandbox.signIn>>
+let terminal: ReturnType<typeof useTerminalStore>
+let askReason: () => Promise<boolean>
+/** Paths of payment and register, in the order of their requests. */
+let sent: string[]
+let lastBody: unknown
+/** What happens to the answers to a path. */
+let faults: Record<string, (answer: () => Promise<Response>) => Promise<Response>>
+
+const { fetch } = globalThis
+
+async function answerTo(path: string, init: RequestInit): Promise<Response> {
+  if (path.startsWith(`http://${sandbox.address}`)) return fetch(path, init)
+  const short = path.replace(/^.*(\/terminal|:\d+\/api)\//, '')
+  const isDevice = path.startsWith('http')
+  if (/^(pay|perco|fiscal\/fiscal)/.test(short)) {
+    sent.push(short)
+    lastBody = JSON.parse(String(init.body))
+  }
+  const answer = async () =>
+    isDevice
+      ? Promise.resolve(Response.json({ status: true }))
+      : fetch(`http://${sandbox.address}${path}`, init)
+  return (faults[short] ?? ((given) => given()))(answer)
+}
+
+const lost = async (answer: () => Promise<Response>) => {
+  await answer()
+  throw new TypeError('Failed to fetch')
+}
+
+beforeAll(async () => {
+  sandbox = await startSandbox(clock)
+  vi.stubGlobal('fetch', answerTo)
+  vi.stubGlobal('window', {})
+})
+afterAll(() => {
+  vi.unstubAllGlobals()
+  sandbox.close()
+})
+
+beforeEach(async () => {
+  faults = {}
+  buildDemonstration(clock)
+  otherTill = await sandbox.signIn('owner')
+  useSession({
+    accessToken: () => otherTill.token,
+    refresh: async () => {},
+    isRefreshing: () => false,
+    end: () => {},
+  })
+  setActivePinia(createPinia())
+  useDeviceStore().setWidth(1440)
+  terminal = useTerminalStore()
+  terminal.setCafeId(1)
+  await terminal.getState()
+  useCafeStore().setPrinterEntity(terminal.settingsKkm)
+  askReason = async () => true
+  sent = []
+  replace.mockClear()
+})
+
+function hold(...slugs: string[]) {
+  const permissions = slugs.map((slug) => ({ slug }))
+  useUserStore().$patch({ user: { appointment: [{ cafeId: 1, permissions }] } } as object)
+}
+
+/** Opens the payment of the first tile. */
+async function visit() {
+  await terminal.precheck({ tileId: 1 })
+  const printDrawnBill = async () => {}
+  return effectScope().run(() => usePrecheck({ askReason: () => askReason(), printDrawnBill }))!
+}
+
+const notices = () => useDeviceStore().notifications.map(({ text }) => text)
+const left = () => replace.mock.calls.map(([place]) => place.name)
+const fromOtherTill = (path: string, body: object) =>
+  otherTill.post(`/api/cafe/1/terminal/${path}`, body)
+
+it('pays receipt after receipt, each on the register of its legal entity', async () => {
+  await terminal.addPosition({ tileId: 1, menuId: massage, quantity: 1 })
+  const precheck = await visit()
+  const [first, second] = precheck.receiptIds
+  expect(precheck.receipt?.receiptId).toBe(first)
+
+  await Promise.all([precheck.pay(), precheck.pay()])
+  await vi.waitFor(() => expect(precheck.receipt?.receiptId).toBe(second))
+  // The press comes before the other register has answered.
+  await precheck.pay()
+  await vi.waitFor(() => expect(left()).toEqual(['cafe-terminal-tile']))
+  await vi.waitFor(() =>
+    expect(sent).toEqual([
+      'pay/receipt/start',
+      'fiscal/fiscal/1',
+      'pay/receipt/finish',
+      'pay/receipt/start',
+      'fiscal/fiscal/5',
+      'pay/receipt/finish',
+    ]),
+  )
+})
+
+it('tells the server when the register has printed nothing', async () => {
+  const precheck = await visit()
+  faults['fiscal/fiscal/1'] = async () =>
+    Response.json({ error: { message: 'Нет бумаги' } }, { status: 409 })
+  await precheck.pay()
+  await vi.waitFor(() => expect(sent).toContain('pay/receipt/finish'))
+  expect(lastBody).toMatchObject({ fiscalPrinted: false, fiscalAnswer: { receiptId: 1253 } })
+  expect(notices()).toContain('Фискальный чек не распечатан. Ошибка: Нет бумаги')
+})
+
+it('lets a guest with a bracelet out before the fiscal receipt is printed', async () => {
+  const { cafe } = useCafeStore()
+  const bridge = { isActive: true, percoIntegration: true, ipAddress: 'http://bridge', port: 1 }
+  Object.assign(cafe.cafeSettingsNfc, bridge)
+  const guest = terminal.customers.find(({ clientId }) => clientId === 501)!
+  const worn = new Set(terminal.customers.map(({ nfcUid }) => nfcUid))
+  const { nfcUid } = terminal.nfc.find((bracelet) => !worn.has(bracelet.nfcUid))!
+  await terminal.customerSetNfc({ customerUid: guest.uid, nfcUid })
+  const precheck = await visit()
+  await precheck.pay()
+  expect(sent.slice(0, 3)).toEqual(['pay/receipt/start', 'perco/create', 'fiscal/fiscal/1'])
+})
+
+it('sends nothing that does not cover the receipt', async () => {
+  const precheck = await visit()
+  for (const { id } of precheck.receipt!.depositAccounts) {
+    changePrecheck((copy) => changeAccountValue(copy, id, 0))
+  }
+  const [account, other] = precheck.receipt!.accounts
+  changePrecheck((copy) => {
+    copy.accounts.find(({ id }) => id === account!.id)!.value = 500
+    copy.accounts.find(({ id }) => id === other!.id)!.value = 0
+  })
+  await precheck.pay()
+  expect(sent).toEqual([])
+  expect(notices()).toContain('Сумма оплаты не равна сумме чека')
+})
+
+it('never takes a payment twice whose answer was lost', async () => {
+  const precheck = await visit()
+  faults['pay/receipt/start'] = lost
+  faults.receipts = lost
+  await precheck.pay()
+  expect(precheck.receipt).not.toBeNull()
+
+  faults = {}
+  await precheck.pay()
+  await vi.waitFor(() => expect(left()).toHaveLength(1))
+  expect(sent).toEqual(['pay/receipt/start'])
+  expect(notices()).toContain('Чек уже закрыт. Проверьте фискальный чек')
+})
+
+it('shows anew what another till has changed, and takes that payment', async () => {
+  const precheck = await visit()
+  const { receiptId } = precheck.receipt!
+  const before = precheckSums(precheck.receipt!).sellingSum
+  await fromOtherTill('prepay/receipt/cancel', { receiptIds: [receiptId] })
+  await fromOtherTill('menu/add', { receiptId, menuId: latte, quantity: 1, quantityInPercent: 100 })
+  await fromOtherTill('prepay/receipt', { receiptIds: [receiptId] })
+
+  await precheck.pay()
+  expect(precheckSums(precheck.receipt!).sellingSum).toBe(before + 260)
+  expect(notices()).toContain('Чек изменился. Проверьте сумму')
+  await precheck.pay()
+  await vi.waitFor(() => expect(left()).toHaveLength(1))
+})
+
+it('lets go of a receipt whose payment another till has taken back', async () => {
+  const precheck = await visit()
+  await fromOtherTill('prepay/receipt/cancel', { receiptIds: precheck.receiptIds })
+  await precheck.pay()
+  await vi.waitFor(() => expect(left()).toHaveLength(1))
+  expect(notices()).toContain('Расчёт этого чека отменён на другом устройстве')
+})
+
+it('spends a deposit once', async () => {
+  const guest = terminal.customers.find(({ clientId }) => clientId === 501)!
+  const [line] = terminal.linesOfCustomer(guest.uid)
+  await fromOtherTill('customer/client/deposit', {
+    clientId: 501,
+    financeId: 1,
+    operation: 'withdraw',
+    depositAmount: 1000,
+  })
+  await terminal.precheckSelling(line!.merged)
+  const precheck = await visit()
+  const depositsOf = () => precheck.receipts.map(({ depositAccounts }) => depositAccounts[0]?.value)
+  for (const id of precheck.receiptIds.toReversed()) precheck.open(id)
+  const [first, second] = depositsOf()
+  expect(first! + second!).toBeGreaterThan(500)
+
+  await precheck.pay()
+  await vi.waitFor(() => expect(depositsOf()).toEqual([500 - first!]))
+  await vi.waitFor(() => expect(precheck.isBusy).toBe(false))
+  await precheck.pay()
+  await vi.waitFor(() => expect(left()).toHaveLength(1))
+})
+
+it('writes bonuses off once', async () => {
+  const guest = terminal.customers.find(({ clientId }) => clientId === 501)!
+  await fromOtherTill('customer/client/add', { ...guest.client, bonusBalance: 100 })
+  await terminal.precheckSelling(terminal.linesOfCustomer(guest.uid)[0]!.merged)
+  const precheck = await visit()
+  for (const id of precheck.receiptIds.toReversed()) {
+    precheck.open(id)
+    changePrecheck((copy) => changeDiscountPayedBonus(copy, 90))
+  }
+  await precheck.pay()
+  const left = terminal.customers.find(({ clientId }) => clientId === 501)!.client!.bonusBalance
+  expect(precheck.receipts.map((one) => one.discountPayedBonus)).toEqual([left])
+  await vi.waitFor(() => expect(precheck.isBusy).toBe(false))
+  await precheck.pay()
+  expect(precheck.receipts).toEqual([])
+})
+
+it('comes with the payer and his discount, whatever is shown, and keeps the choice', async () => {
+  const guest = terminal.customers.find(({ clientId }) => clientId === 501)!
+  await terminal.addPosition({ customerUid: guest.uid, menuId: massage, quantity: 1 })
+  await fromOtherTill('customer/client/add', { ...guest.client, loyaltyId: 2 })
+  await terminal.getStateReceipts()
+  const precheck = await visit()
+  const [first, second] = precheck.receiptIds
+  expect(precheck.receipt).toMatchObject({ customerToPrecheck: { uid: guest.uid } })
+  expect(precheck.receipt!.discountLoyalty).toBeGreaterThan(0)
+  expect(precheck.receipts[1]!.discount).toBe(0)
+  expect(expectedDiscount(precheck.receipts[1]!)).toBe(260)
+
+  changePrecheck((copy) => setPayer(copy, null))
+  precheck.open(second!)
+  precheck.open(first!)
+  expect(precheck.receipt).toMatchObject({ customerToPrecheck: null, discount: 0 })
+})
+
+const refused = async () => Response.json({}, { status: 422 })
+
+it.each([
+  ['the cashier thinks better of it', false],
+  ['the server refuses', true],
+])('gives nothing away when %s', async (_, isConfirmed) => {
+  hold('terminal_operation_dangerous_receipt_close_without_pay_comment')
+  const precheck = await visit()
+  const before = JSON.stringify(precheck.receipt)
+  askReason = async () => {
+    expect(precheck.receipt!.discount).toBe(precheckSums(precheck.receipt!).sellingSum)
+    return isConfirmed
+  }
+  faults['pay/receipt/start'] = refused
+  await precheck.closeWithoutPay()
+  expect(sent).toHaveLength(isConfirmed ? 1 : 0)
+  expect(JSON.stringify(precheck.receipt)).toBe(before)
+})
+
+it('asks for the reason of a discount by hand, once', async () => {
+  hold('terminal_operation_dangerous_receipt_self_discount_comment')
+  const precheck = await visit()
+  changePrecheck((copy) => changeDiscount(copy, 30))
+  const asked = vi.fn(async () => false)
+  askReason = asked
+  await precheck.pay()
+  expect(sent).toEqual([])
+
+  precheck.receipt!.discountComment = 'Долго ждали'
+  await precheck.pay()
+  expect(asked).toHaveBeenCalledOnce()
+  await vi.waitFor(() => expect(left()).toHaveLength(1))
+})

@@ -1,0 +1,173 @@
+import { computed, reactive, ref, shallowRef, watch } from 'vue'
+import { useRoute } from 'vue-router'
+import { useDevice } from '@/core/device/useDevice'
+import { useMessages } from '@/core/i18n/messages'
+import { usePermissions } from '@/core/session/permissions'
+import { precheckSums, type PrecheckReceipt } from '@/domain/payment/precheck'
+import { changeDiscount } from '@/domain/payment/precheckCalculator'
+import type { Id } from '@/domain/terminal/records'
+import { useTerminalStore } from '@/domain/terminal/store'
+import { useBusy } from '@/ui/form/useBusy'
+import { terminalMessages } from '@/screens/shared/messages/terminalMessages'
+import { isUntouched, offerPayment } from '@/domain/payment/accounts'
+import { changePrecheck } from '@/domain/payment/changePrecheck'
+import { connectDevices, type EntityDevices } from './entityDevices'
+import { loadReceiptsAgain, takePayment } from './takePayment'
+import { useBill } from './useBill'
+import { useWayOut } from './useWayOut'
+
+export type Precheck = ReturnType<typeof usePrecheck>
+
+interface Screen {
+  /** Asks for the reason of a discount; false when the cashier thinks better of it. */
+  askReason: () => Promise<boolean>
+  /** Prints the bill as drawn, where the legal entity has no printer for bills. */
+  printDrawnBill: () => Promise<void>
+}
+
+/** The receipts of a tile or a guest are paid one after the other. */
+export function usePrecheck({ askReason, printDrawnBill }: Screen) {
+  const terminal = useTerminalStore()
+  const route = useRoute()
+  const { can } = usePermissions()
+  const { phone } = useDevice()
+  const { t } = useMessages(terminalMessages)
+  const { goBack, goOn } = useWayOut()
+  const payment = useBusy()
+
+  const receipt = computed(() => terminal.activePrecheckReceipt)
+  const devices = shallowRef<EntityDevices | null>(null)
+  const failure = ref('')
+  /** The payment that a phone confirms; it goes on when this has been taken away. */
+  const completed = ref<{ cashierName: string } | null>(null)
+  /** A second press that comes late was not meant for the receipt that has just appeared. */
+  const isJustShown = ref(false)
+
+  function start() {
+    const { tileId, customerUid } = route.params
+    if (tileId) terminal.setTileId(Number(tileId))
+    terminal.precheckPrepare(
+      tileId ? { tileId: Number(tileId) } : { customerUid: `${customerUid}` },
+    )
+    open(terminal.precheckReceipts[0]?.receiptId ?? null)
+  }
+
+  /**
+   * Shows a receipt, the first time with a way to pay it, and looks for its register. Only what
+   * needs the register waits for it.
+   */
+  function open(id: Id | null) {
+    terminal.setActivePrecheckReceipt(id)
+    devices.value = null
+    failure.value = ''
+    try {
+      if (receipt.value && isUntouched(receipt.value)) changePrecheck(offerPayment)
+      devices.value = connectDevices(receipt.value)
+    } catch (error) {
+      failure.value = t((error as Error).message)
+    }
+  }
+
+  // A receipt that was changed elsewhere comes as a new one, and so do its forms.
+  const showing = ref(0)
+  watch(receipt, () => showing.value++, { flush: 'sync' })
+
+  // A receipt goes when it has been paid here, or turns out to be closed by somebody else.
+  watch(
+    () => !receipt.value && !payment.isBusy.value && !completed.value,
+    (isDone) => {
+      if (!isDone) return
+      const next = terminal.precheckReceipts[0]
+      if (next) {
+        open(next.receiptId)
+        isJustShown.value = true
+        setTimeout(() => (isJustShown.value = false), 500)
+      } else void goOn()
+    },
+  )
+
+  const isReasonMissing = ({ discountReceipt, discountComment }: PrecheckReceipt) =>
+    can('terminal_operation_dangerous_receipt_self_discount_comment') &&
+    discountReceipt > 0 &&
+    !discountComment.trim()
+
+  /** `undo` runs when the receipt stays unpaid, before anybody else's changes to it come in. */
+  async function complete(
+    paid: PrecheckReceipt,
+    { isReasonWanted = false, undo = (): unknown => undefined },
+  ) {
+    if (!devices.value) return
+    const { cashierName = '' } = devices.value.printer ?? {}
+    try {
+      const isMeant = !(isReasonWanted || isReasonMissing(paid)) || (await askReason())
+      if (!isMeant || !(await takePayment(paid, devices.value))) undo()
+      else if (phone.value) completed.value = { cashierName }
+    } catch {
+      undo()
+      await loadReceiptsAgain()
+    }
+  }
+
+  const pay = payment.guarded(async () => {
+    if (receipt.value) await complete(receipt.value, {})
+  })
+
+  /** Gives the whole receipt as a discount and closes it. */
+  const closeWithoutPay = payment.guarded(async () => {
+    const paid = receipt.value
+    if (!paid) return
+    const before = amountsOf(paid)
+    changePrecheck((copy) => changeDiscount(copy, precheckSums(copy).sellingSum))
+    await complete(paid, {
+      isReasonWanted: can('terminal_operation_dangerous_receipt_close_without_pay_comment'),
+      // Onto this very record: one that has come anew since has amounts of its own.
+      undo: () => Object.assign(paid, before),
+    })
+  })
+
+  const cancel = payment.guarded(async () => {
+    if (!receipt.value) return
+    try {
+      await terminal.precheckCancel(receipt.value.receiptId)
+    } catch {
+      await loadReceiptsAgain()
+      return
+    }
+    await goBack()
+  })
+
+  start()
+
+  return reactive({
+    receipt,
+    /** Key of everything that shows the receipt. */
+    showing,
+    receipts: computed(() => terminal.precheckReceipts),
+    receiptIds: computed(() => terminal.precheckReceipts.map((one) => one.receiptId)),
+    devices,
+    failure,
+    completed,
+    isBusy: computed(() => payment.isBusy.value || isJustShown.value),
+    open,
+    pay,
+    closeWithoutPay,
+    cancel,
+    ...useBill(devices, printDrawnBill),
+  })
+}
+
+/** What a discount changes on a receipt; the calculator writes new lists, so these stay. */
+function amountsOf(receipt: PrecheckReceipt) {
+  const { discount, isHasBeenRoundedTo, discountPayedBonus, discountLoyalty } = receipt
+  const { discountReceipt, accounts, depositAccounts, selling } = receipt
+  return {
+    discount,
+    isHasBeenRoundedTo,
+    discountPayedBonus,
+    discountLoyalty,
+    discountReceipt,
+    accounts,
+    depositAccounts,
+    selling,
+  }
+}
