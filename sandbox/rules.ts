@@ -36,8 +36,9 @@ export function amountOf(value: unknown, message = 'Неверная сумма'
   return Number.isFinite(number) ? number : refuse(422, message)
 }
 
+/** Rounds as the client does: a kopeck's difference would part the receipt from its payment. */
 export function money(value: number): number {
-  return Number((value + Math.sign(value) * 1e-9).toFixed(2))
+  return Number(value.toFixed(2))
 }
 
 /** "YYYY-MM-DD HH:mm:ss" in UTC. */

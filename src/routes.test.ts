@@ -2,7 +2,7 @@ import { beforeEach, describe, expect, it } from 'vitest'
 import { useAuthStore } from '@/core/session/auth'
 import { useUserStore } from '@/core/session/user'
 import { appRoutes } from './routes'
-import { createAppRouter, isBuilt } from '@/core/router/router'
+import { createAppRouter, canOpen } from '@/core/router/router'
 
 const router = createAppRouter(
   // Screens aren't drawn here, only found.
@@ -68,6 +68,11 @@ describe('ways of a signed-in user', () => {
   })
 })
 
-it('knows which screens there are', () => {
-  expect(isBuilt('no-such-route')).toBe(false)
+it('answers links as the guard answers their addresses', async () => {
+  signIn('terminal')
+  await router.push('/cafe/5/terminal')
+  expect(canOpen('no-such-route')).toBe(false)
+  expect(canOpen('cafe-terminal')).toBe(true)
+  expect(canOpen('cafe-terminal-tile')).toBe(false)
+  expect(canOpen('cafe-terminal', { id: 7 })).toBe(false)
 })

@@ -27,7 +27,7 @@ export interface SearchOption {
 function clientSearchOptions(): SearchOption[] {
   const { t } = useMessages()
   const on = ['fio', 'phone']
-  return ['fio', 'phone', 'cardNumber', 'nfcNumber', 'nfc', 'qr'].map((name) => ({
+  return (['fio', 'phone', 'cardNumber', 'nfcNumber', 'nfc', 'qr'] as const).map((name) => ({
     label: t(name),
     name,
     value: on.includes(name),

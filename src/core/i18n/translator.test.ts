@@ -1,7 +1,5 @@
 import { afterEach, describe, expect, it } from 'vitest'
-import { en } from './en'
 import { useMessages } from './messages'
-import { ru } from './ru'
 import { locale } from './translator'
 
 afterEach(() => (locale.value = 'ru'))
@@ -25,21 +23,12 @@ describe('texts', () => {
     ])
   })
 
-  it('falls back to Russian, then to the key', () => {
+  it('looks into the own texts first; one without English stands for both', () => {
     locale.value = 'en'
-    const { t, tn } = useMessages({
-      ru: { title: 'Столы', save: 'беречь' },
-      en: { title: 'Tables' },
-    })
+    const { t, tn } = useMessages({ title: ['Столы', 'Tables'], save: 'беречь' })
     expect(t('title')).toBe('Tables')
     expect(t('save')).toBe('беречь')
-    expect(t('main_menu_marketing_analysis')).toBe('Аналитика')
-    expect(t('Стол 1')).toBe('Стол 1')
+    expect(t('noRecords')).toBe('Нет записей')
     expect(tn('minuteNth', 2)).toBe('2 minutes')
-  })
-
-  it('has a Russian text for every English one', () => {
-    const missing = Object.keys(en).filter((key) => !(key in ru))
-    expect(missing).toEqual(['WhatsApp', 'fromReceipt'])
   })
 })

@@ -1,24 +1,28 @@
 import { ref } from 'vue'
 
 export type Lang = 'ru' | 'en'
-export type Texts = Record<string, string>
 export type Values = Record<string, string | number>
 
-/** Texts of a feature; a key that English lacks shows the Russian text. */
-export interface Catalogue {
-  ru: Texts
-  en: Texts
-}
+/** Russian, then English; a text that stands alone serves both. */
+export type Text = string | readonly [ru: string, en: string]
+export type Catalogue = Readonly<Record<string, Text>>
 
 export const locale = ref<Lang>('ru')
 
 /** The text of a key in the first catalogue that holds it; a key that none holds shows itself. */
 export function textOf(catalogues: readonly Catalogue[], key: string): string {
   for (const catalogue of catalogues) {
-    const text = catalogue[locale.value][key] ?? catalogue.ru[key]
-    if (text !== undefined) return text
+    const text = catalogue[key]
+    if (text !== undefined) return textIn(text)
   }
   return key
+}
+
+const languages = { ru: 0, en: 1 } as const
+
+/** A text in the chosen language. */
+export function textIn(text: Text): string {
+  return typeof text === 'string' ? text : text[languages[locale.value]]
 }
 
 export function fill(text: string, values: Values | undefined): string {

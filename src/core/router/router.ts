@@ -26,10 +26,17 @@ export function appRouter(): Router {
   return router
 }
 
-/** Links to screens that aren't there yet are not shown. */
-export function isBuilt(name: string): boolean {
+/**
+ * Whether there is a page of that name and the user may see it: asked by the guard, the menus, and
+ * every link and button that leads there. Inside a cafe its rights count; `id` names another one.
+ */
+export function canOpen(name: string, params?: { id?: number | string }): boolean {
   const route = router?.getRoutes().find((record) => record.name === name)
-  return route?.meta.isBuilt === true
+  if (!router || !route?.meta.isBuilt) return false
+  const inAddress = route.path.match(/:\w+/g) ?? []
+  const unknown = Object.fromEntries(inAddress.map((parameter) => [parameter.slice(1), '0']))
+  const { id } = router.currentRoute.value.params
+  return isAllowed(router.resolve({ name, params: { ...unknown, ...(id && { id }), ...params } }))
 }
 
 /** Whether a route's screen is open without sign-in. */
@@ -52,7 +59,7 @@ async function hasProfile(): Promise<boolean> {
   return user.user !== null
 }
 
-function isAllowed(to: RouteLocationNormalized): boolean {
+function isAllowed(to: Pick<RouteLocationNormalized, 'matched' | 'params'>): boolean {
   const slugs = to.matched.flatMap((record) => record.meta.permissions ?? [])
   const { cafePermissions } = to.matched.at(-1)!.meta
   return (

@@ -1,5 +1,6 @@
 import type { Component } from 'vue'
 import { RouterView, type RouteLocationRaw, type RouteMeta, type RouteRecordRaw } from 'vue-router'
+import type { MenuPlace } from './menu'
 
 declare module 'vue-router' {
   interface RouteMeta {
@@ -13,6 +14,10 @@ declare module 'vue-router' {
     permissions?: readonly string[]
     /** Open without sign-in. */
     isPublic?: boolean
+    /** The page's entry in a side menu. */
+    menu?: MenuPlace
+    /** Name of the page whose menu entry lights for this one, too. */
+    section?: string
     isBuilt?: boolean
   }
 }
@@ -27,6 +32,19 @@ export interface AppRoute {
   redirect?: RouteLocationRaw
   meta?: RouteMeta
   children?: AppRoute[]
+}
+
+/**
+ * The pages of one menu entry. The first is the one that the entry opens; its cards, forms and
+ * wizards light it as well.
+ */
+export function section(first: AppRoute, ...others: AppRoute[]): AppRoute[] {
+  const within = (route: AppRoute): AppRoute => ({
+    ...route,
+    meta: { ...route.meta, section: first.name },
+    children: route.children?.map(within),
+  })
+  return [first, ...others.map(within)]
 }
 
 /** The router's records; screens that aren't built yet open the shared page that says so. */

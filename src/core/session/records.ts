@@ -8,67 +8,6 @@ export interface Permission {
   [member: string]: unknown
 }
 
-/** One row of the reward from sales. */
-export interface RewardStep {
-  type: string
-  fromSum: number | null
-  amount: number | null
-  amountType: string
-  _id: string
-  _undeletable: boolean
-  _isValid: boolean
-  _new: boolean
-  [member: string]: unknown
-}
-
-export function makeRewardStep(source?: object): RewardStep {
-  return {
-    type: 'shift',
-    fromSum: null,
-    amount: null,
-    amountType: 'percent',
-    _id: newUuid(),
-    _undeletable: false,
-    _isValid: true,
-    _new: false,
-    ...source,
-  }
-}
-
-/** How a role is paid. */
-export interface RewardRule {
-  fixedRateType: string | null
-  fixedRateAmount: number | null
-  reward: RewardStep[]
-  excludesMenu: unknown[]
-  excludesMenuFolder: unknown[]
-  includesMenuFolder: unknown[]
-  fixedRate: boolean
-  salesReward: boolean
-}
-
-export function makeRewardRule(source?: Partial<RewardRule> | null): RewardRule {
-  const rule = withDefaults<RewardRule>(
-    source,
-    {
-      fixedRateType: null,
-      fixedRateAmount: null,
-      reward: [],
-      excludesMenu: [],
-      excludesMenuFolder: [],
-      includesMenuFolder: [],
-      fixedRate: true,
-      salesReward: true,
-    },
-    { keep: ['fixedRate', 'salesReward'] },
-  )
-  return { ...rule, reward: rule.reward.map(makeRewardStep) }
-}
-
-export function isValidRewardRule(rule: RewardRule): boolean {
-  return rule.reward.every((step) => step._isValid)
-}
-
 /** A person's role in one cafe, with the rights that it gives. */
 export interface JobRole {
   _id: string
@@ -77,13 +16,12 @@ export interface JobRole {
   permissions: Permission[]
   cafe: { id: number; name: string; [member: string]: unknown }
   type: { name: string } | null
-  salary: RewardRule
   cafeId: number
   departments: { id: number; name: string }[]
   isCeo: boolean
 }
 
-interface JobRoleAnswer extends Partial<JobRole> {
+export interface JobRoleAnswer extends Partial<JobRole> {
   roleId?: number
   roleName?: string
 }
@@ -96,7 +34,6 @@ export function makeJobRole(source: JobRoleAnswer = {}): JobRole {
     permissions: source.permissions || [],
     cafe: { id: 0, name: '', ...source.cafe },
     type: source.type || null,
-    salary: makeRewardRule(source.salary),
     cafeId: source.cafeId || 0,
     departments: source.departments || [],
     isCeo: source.isCeo || false,

@@ -6,8 +6,7 @@ import type { SaleLine } from '@/domain/terminal/records'
 import { useTerminalStore } from '@/domain/terminal/store'
 import { startSandbox } from '../../../sandbox/testing'
 import { printOrders, removeAndCancel } from './departmentPrinting'
-import { isOnTile } from '@/screens/terminal/floor/panel'
-import { saleIdsOf } from './sales'
+import { isOnTile, saleIdsOf } from './sales'
 
 // Against the server's stand-in: what is printed has to agree with what it has accepted.
 

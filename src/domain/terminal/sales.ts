@@ -1,5 +1,6 @@
+import { sameValue } from '@/core/values'
 import { PriceType } from '@/domain/menu/priceList'
-import type { SaleLine } from '@/domain/terminal/records'
+import type { Id, SaleLine } from '@/domain/terminal/records'
 
 /** Ids of the server's sales behind the lines, line after line. */
 export function saleIdsOf(lines: readonly SaleLine[]): number[] {
@@ -23,4 +24,9 @@ export function namesOf(lines: readonly SaleLine[]): string {
       priceTypeId === PriceType.fixed ? `${positionName} ×${quantity}` : positionName,
     )
     .join(', ')
+}
+
+/** Department tickets are printed tile by tile; the guests without one count as a tile, too. */
+export function isOnTile({ tileId }: SaleLine, tile: Id | null | undefined): boolean {
+  return tile ? sameValue(tileId, tile) : !tileId
 }

@@ -6,7 +6,7 @@ import { appRouter, createAppRouter } from '@/core/router/router'
 import { routeRecords } from '@/core/router/routes'
 import { useAuthStore } from '@/core/session/auth'
 import { useUserStore } from '@/core/session/user'
-import { accountMenu } from './accountMenu'
+import { useAccountMenu } from './accountMenu'
 import { accountRoutes } from './routes'
 
 // Loaded here, the pages don't use up the time of the first test.
@@ -215,12 +215,14 @@ test.each([
   ['waiter', waiter, ['infopanel', 'cafes']],
   [
     'manager',
-    { appointment: [job(1), job(2, 'employees_list')] },
+    { appointment: [job(1), job(2, 'employees', 'employees_list')] },
     ['infopanel', 'workers-list', 'cafes'],
   ],
   ['owner without a cafe', owner, ['infopanel', 'cafes', 'entities']],
 ])('the menu of a %s', (_, profile, expected) => {
   useUserStore().setProfile(profile as never)
-  const routes = accountMenu().flatMap((item) => item.items ?? [item])
-  expect(routes.map((item) => item.routeName)).toEqual(expected)
+  const router = createAppRouter(routeRecords([accountRoutes], async () => ({ default: blank })))
+  for (const route of router.getRoutes()) route.meta.isBuilt = true
+  const pages = useAccountMenu().value.flatMap((item) => (item.routeName ? [item] : item.items))
+  expect(pages.map((item) => item.routeName)).toEqual(expected)
 })

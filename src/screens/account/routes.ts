@@ -1,4 +1,4 @@
-import type { AppRoute } from '@/core/router/routes'
+import { section, type AppRoute } from '@/core/router/routes'
 import { entityRoutes } from '../entities/routes'
 import { newCafeRoutes } from '../newCafe/routes'
 import { workerRoutes } from '../workers/routes'
@@ -13,12 +13,15 @@ export const accountRoutes: AppRoute = {
     {
       path: '',
       component: () => import('./InfoPanelFrame.vue'),
-      children: [
+      children: section(
         {
           path: '/infopanel',
           name: 'infopanel',
           component: () => import('./InfoPanelPage.vue'),
-          meta: { title: 'Инфопанель.' },
+          meta: {
+            title: 'Инфопанель.',
+            menu: { group: 'account', order: 1, label: ['Инфопанель', 'Infopanel'], icon: 'info' },
+          },
         },
         {
           path: '/infopanel/notifications',
@@ -38,13 +41,16 @@ export const accountRoutes: AppRoute = {
           component: () => import('./NewsDetailPage.vue'),
           meta: { title: 'Новости системы.' },
         },
-      ],
+      ),
     },
     {
       path: '/cafes',
       name: 'cafes',
       component: () => import('./CafesPage.vue'),
-      meta: { title: 'Заведения.' },
+      meta: {
+        menu: { group: 'organisations', order: 1, label: ['Организации', 'Organisations'] },
+        title: 'Заведения.',
+      },
     },
     entityRoutes,
     newCafeRoutes,

@@ -1,7 +1,19 @@
-import type { AppRoute } from '@/core/router/routes'
+import { section } from '@/core/router/routes'
 
-export const goodsRoutes: AppRoute[] = [
-  { path: 'moving', name: 'moving', meta: { cafePermissions: ['receipt_of_goods'] } },
+export const goodsRoutes = section(
+  {
+    path: 'moving',
+    name: 'moving',
+    meta: {
+      menu: {
+        group: 'stock',
+        order: 4,
+        label: ['Движение товара', 'Movement of goods'],
+        rights: ['receipt_of_goods_view'],
+      },
+      cafePermissions: ['receipt_of_goods'],
+    },
+  },
   {
     path: 'moving/detail/:supplyId',
     name: 'moving-detail',
@@ -36,7 +48,10 @@ export const goodsRoutes: AppRoute[] = [
   {
     path: 'displacement-department',
     name: 'displacement-department',
-    meta: { name: 'Перемещение', cafePermissions: ['receipt_of_goods', 'receipt_of_goods_update'] },
+    meta: {
+      name: 'Перемещение',
+      cafePermissions: ['receipt_of_goods', 'receipt_of_goods_movement'],
+    },
   },
   {
     path: 'posting/new',
@@ -59,4 +74,4 @@ export const goodsRoutes: AppRoute[] = [
     name: 'writeoff-detail',
     meta: { name: 'Списание', cafePermissions: ['receipt_of_goods'] },
   },
-]
+)

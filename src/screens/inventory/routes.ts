@@ -1,10 +1,19 @@
-import type { AppRoute } from '@/core/router/routes'
+import { section } from '@/core/router/routes'
 
-export const inventoryRoutes: AppRoute[] = [
+export const inventoryRoutes = section(
   {
     path: 'inventory',
     name: 'inventory',
-    meta: { name: 'Инвентаризация', cafePermissions: ['inventory'] },
+    meta: {
+      menu: {
+        group: 'stock',
+        order: 3,
+        label: ['Инвентаризация', 'Inventory'],
+        rights: ['inventory_view'],
+      },
+      name: 'Инвентаризация',
+      cafePermissions: ['inventory'],
+    },
   },
   {
     path: 'inventory/detail/:invId',
@@ -24,4 +33,4 @@ export const inventoryRoutes: AppRoute[] = [
     name: 'inventoryend',
     meta: { name: 'Инвентаризация', cafePermissions: ['inventory', 'inventory_update'] },
   },
-]
+)

@@ -1,10 +1,19 @@
-import type { AppRoute } from '@/core/router/routes'
+import { section } from '@/core/router/routes'
 
-export const loyaltyRoutes: AppRoute[] = [
+export const loyaltyRoutes = section(
   {
     path: 'loyalty',
     name: 'cafe-loyalty',
-    meta: { name: 'Программа лояльности', cafePermissions: ['marketing_loyalty'] },
+    meta: {
+      menu: {
+        group: 'marketing',
+        order: 1,
+        label: ['Программы лояльности', 'Loyalty programs'],
+        rights: ['marketing_loyalty_view'],
+      },
+      name: 'Программа лояльности',
+      cafePermissions: ['marketing_loyalty'],
+    },
   },
   {
     path: 'loyalty/detail/:loyaltyId',
@@ -16,4 +25,4 @@ export const loyaltyRoutes: AppRoute[] = [
     name: 'cafe-loyalty-new',
     meta: { name: 'Программа лояльности', cafePermissions: ['marketing_loyalty_update'] },
   },
-]
+)

@@ -1,10 +1,14 @@
-import type { AppRoute } from '@/core/router/routes'
+import { section } from '@/core/router/routes'
 
-export const menuRoutes: AppRoute[] = [
+export const menuRoutes = section(
   {
     path: 'menu/list/:menuFolderId?',
     name: 'cafe-menu-folder',
-    meta: { name: 'Прайс', cafePermissions: ['menu', 'menu_view'] },
+    meta: {
+      menu: { group: 'cafe', order: 4, label: ['Прайс', 'Price'], icon: 'price' },
+      name: 'Прайс',
+      cafePermissions: ['menu', 'menu_view'],
+    },
   },
   {
     path: 'menu/folder/new/:parentFolderId',
@@ -26,4 +30,4 @@ export const menuRoutes: AppRoute[] = [
     name: 'cafe-menu-position-edit',
     meta: { name: 'Редактирование позиции', cafePermissions: ['menu', 'menu_view'] },
   },
-]
+)

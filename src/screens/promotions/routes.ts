@@ -1,10 +1,19 @@
-import type { AppRoute } from '@/core/router/routes'
+import { section } from '@/core/router/routes'
 
-export const promotionRoutes: AppRoute[] = [
+export const promotionRoutes = section(
   {
     path: 'promotions/:activeTab?',
     name: 'cafe-promotions',
-    meta: { name: 'Акции', cafePermissions: ['marketing_loyalty'] },
+    meta: {
+      menu: {
+        group: 'marketing',
+        order: 4,
+        label: ['Акции', 'Promotions'],
+        rights: ['marketing_promotions_view', 'marketing_promotions_coupon_view'],
+      },
+      name: 'Акции',
+      cafePermissions: ['marketing_loyalty'],
+    },
   },
   {
     path: 'promotions/detail/:promotionId',
@@ -21,4 +30,4 @@ export const promotionRoutes: AppRoute[] = [
     name: 'cafe-coupon-detail',
     meta: { name: 'Информация о купоне', cafePermissions: ['marketing'] },
   },
-]
+)

@@ -1,5 +1,13 @@
 import type { AppRoute } from '@/core/router/routes'
 
 export const scheduleRoutes: AppRoute[] = [
-  { path: 'schedule', name: 'cafe-schedule', meta: { name: 'График' } },
+  {
+    path: 'schedule',
+    name: 'cafe-schedule',
+    meta: {
+      menu: { group: 'cafe', order: 3, label: ['График', 'Schedule'], icon: 'grafik' },
+      name: 'График',
+      cafePermissions: ['schedule_view'],
+    },
+  },
 ]

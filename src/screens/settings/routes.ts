@@ -1,85 +1,143 @@
-import type { AppRoute } from '@/core/router/routes'
+import { section, type AppRoute } from '@/core/router/routes'
 
 export const settingsRoutes: AppRoute[] = [
   {
     path: 'dashboard',
     name: 'cafe-dashboard',
-    meta: { name: 'Профиль заведения' },
+    meta: {
+      menu: {
+        group: 'cafe',
+        order: 2,
+        label: ['Профиль организации', 'Profile'],
+        icon: 'info',
+        rights: ['cafe_settings_info'],
+      },
+      name: 'Профиль заведения',
+    },
     component: () => import('./CafeDashboardPage.vue'),
   },
   {
     path: 'settings/main',
     name: 'main-settins',
-    meta: { name: 'Общие сведения', cafePermissions: ['cafe_settings_info'] },
+    meta: {
+      menu: { group: 'settings', order: 1, label: ['Организации', 'Organization'], icon: 'home' },
+      name: 'Общие сведения',
+      cafePermissions: ['cafe_settings_info'],
+    },
   },
   {
     path: 'settings/employers',
     name: 'employers-settings',
-    meta: { name: 'Сотрудники', cafePermissions: ['cafe_settings_employees'] },
+    meta: {
+      menu: { group: 'settings', order: 2, label: ['Сотрудники', 'Employees'], icon: 'users' },
+      name: 'Сотрудники',
+      cafePermissions: ['cafe_settings_employees'],
+    },
   },
-  {
-    path: 'settings/cheques',
-    name: 'cheques-settings',
-    meta: { name: 'Настройки чеков', cafePermissions: ['cafe_settings_receipts'] },
-  },
-  {
-    path: 'settings/finance',
-    name: 'finance-settings',
-    meta: { name: 'Настройки финансов', cafePermissions: ['cafe_settings_finance'] },
-  },
-  {
-    path: 'settings/account/add',
-    name: 'account-add',
-    meta: { name: 'Добавить счет', cafePermissions: ['cafe_settings_finance'] },
-  },
-  {
-    path: 'settings/account/edit/:accId',
-    name: 'account-edit',
-    meta: { name: 'Редактирование счета', cafePermissions: ['cafe_settings_finance'] },
-  },
-  {
-    path: 'settings/terminal',
-    name: 'terminal-settings',
-    meta: { name: 'Терминал', cafePermissions: ['cafe_settings_terminal'] },
-  },
+  ...section(
+    {
+      path: 'settings/terminal',
+      name: 'terminal-settings',
+      meta: {
+        menu: { group: 'settings', order: 3, label: ['Терминал', 'Terminal'], icon: 'option' },
+        name: 'Терминал',
+        cafePermissions: ['cafe_settings_terminal'],
+      },
+    },
+    {
+      path: 'terminal/add',
+      name: 'terminal-add-departament',
+      meta: { name: 'Новый отдел', cafePermissions: ['cafe_settings'] },
+    },
+    {
+      path: 'terminal/departament/:depId',
+      name: 'terminal-departament-edit',
+      meta: { name: 'Новый отдел', cafePermissions: ['cafe_settings'] },
+    },
+  ),
+  ...section(
+    {
+      path: 'settings/cheques',
+      name: 'cheques-settings',
+      meta: {
+        menu: { group: 'settings', order: 4, label: ['Чеки', 'Checks'], icon: 'cheque' },
+        name: 'Настройки чеков',
+        cafePermissions: ['cafe_settings_receipts'],
+      },
+    },
+    {
+      path: 'cheques/printer/:entityId',
+      name: 'cheques-printer-edit',
+      meta: { name: 'Настройка принтера', cafePermissions: ['cafe_settings'] },
+    },
+  ),
+  ...section(
+    {
+      path: 'settings/finance',
+      name: 'finance-settings',
+      meta: {
+        menu: { group: 'settings', order: 5, label: ['Финансы', 'Finance'], icon: 'finance' },
+        name: 'Настройки финансов',
+        cafePermissions: ['cafe_settings_finance'],
+      },
+    },
+    {
+      path: 'settings/account/add',
+      name: 'account-add',
+      meta: { name: 'Добавить счет', cafePermissions: ['cafe_settings_finance'] },
+    },
+    {
+      path: 'settings/account/edit/:accId',
+      name: 'account-edit',
+      meta: { name: 'Редактирование счета', cafePermissions: ['cafe_settings_finance'] },
+    },
+  ),
   {
     path: 'settings/nfc',
     name: 'nfc-settings',
-    meta: { name: 'NFC', cafePermissions: ['cafe_settings_nfc'] },
+    meta: {
+      menu: { group: 'settings', order: 6, label: 'NFC', icon: 'nfc' },
+      name: 'NFC',
+      cafePermissions: ['cafe_settings_nfc'],
+    },
   },
+  ...section(
+    {
+      path: 'settings/services/yolvi',
+      name: 'yolvi-services-settings',
+      meta: {
+        menu: { group: 'settings', order: 7, label: ['Услуги', 'Services'], icon: 'service' },
+        name: 'Services Yolvi',
+        cafePermissions: ['cafe_settings_services'],
+      },
+    },
+    {
+      path: 'settings/services/yolvi/request',
+      name: 'yolvi-request-services-settings',
+      meta: { name: 'Request Yolvi', cafePermissions: ['cafe_settings_services'] },
+    },
+  ),
   {
-    path: 'settings/services/yolvi',
-    name: 'yolvi-services-settings',
-    meta: { name: 'Services Yolvi', cafePermissions: ['cafe_settings_services'] },
-  },
-  {
-    path: 'settings/services/yolvi/request',
-    name: 'yolvi-request-services-settings',
-    meta: { name: 'Request Yolvi', cafePermissions: ['cafe_settings_services'] },
+    path: 'settings/moderation',
+    name: 'moderation',
+    meta: {
+      menu: {
+        group: 'settings',
+        order: 8,
+        label: ['Премодерация', 'Moderation'],
+        icon: 'checkbox-checked-outline',
+      },
+      name: 'Moderation',
+      cafePermissions: ['cafe_settings_moderation'],
+    },
   },
   {
     path: 'settings/stock',
     name: 'stock-settings',
-    meta: { name: 'Stock', cafePermissions: ['cafe_settings_stock'] },
-  },
-  {
-    path: 'settings/moderation',
-    name: 'moderation',
-    meta: { name: 'Moderation', cafePermissions: ['cafe_settings_moderation'] },
-  },
-  {
-    path: 'terminal/add',
-    name: 'terminal-add-departament',
-    meta: { name: 'Новый отдел', cafePermissions: ['cafe_settings'] },
-  },
-  {
-    path: 'terminal/departament/:depId',
-    name: 'terminal-departament-edit',
-    meta: { name: 'Новый отдел', cafePermissions: ['cafe_settings'] },
-  },
-  {
-    path: 'cheques/printer/:entityId',
-    name: 'cheques-printer-edit',
-    meta: { name: 'Настройка принтера', cafePermissions: ['cafe_settings'] },
+    meta: {
+      menu: { group: 'settings', order: 9, label: ['Склад', 'Stock'], icon: 'stock' },
+      name: 'Stock',
+      cafePermissions: ['cafe_settings_stock'],
+    },
   },
 ]

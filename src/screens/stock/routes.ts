@@ -1,10 +1,14 @@
-import type { AppRoute } from '@/core/router/routes'
+import { section } from '@/core/router/routes'
 
-export const stockRoutes: AppRoute[] = [
+export const stockRoutes = section(
   {
     path: 'stock/list/:stockFolderId?',
     name: 'cafe-stock',
-    meta: { name: 'Складские остатки', cafePermissions: ['stock', 'stock_view', 'stock_balances'] },
+    meta: {
+      menu: { group: 'stock', order: 1, label: ['Складские остатки', 'Stock balance'] },
+      name: 'Складские остатки',
+      cafePermissions: ['stock', 'stock_view', 'stock_balances'],
+    },
   },
   {
     path: 'stock/settings',
@@ -56,4 +60,4 @@ export const stockRoutes: AppRoute[] = [
     name: 'cafe-stock-position-info',
     meta: { name: 'Информация о позиции', cafePermissions: ['stock', 'stock_view'] },
   },
-]
+)

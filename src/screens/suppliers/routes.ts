@@ -1,10 +1,19 @@
-import type { AppRoute } from '@/core/router/routes'
+import { section } from '@/core/router/routes'
 
-export const supplierRoutes: AppRoute[] = [
+export const supplierRoutes = section(
   {
     path: 'suppliers',
     name: 'supplier-list',
-    meta: { name: 'Поставщики', cafePermissions: ['suppliers'] },
+    meta: {
+      menu: {
+        group: 'stock',
+        order: 2,
+        label: ['Поставщики', 'Suppliers'],
+        rights: ['suppliers_view'],
+      },
+      name: 'Поставщики',
+      cafePermissions: ['suppliers'],
+    },
   },
   {
     path: 'suppliers/:supplierId/detail',
@@ -21,4 +30,4 @@ export const supplierRoutes: AppRoute[] = [
     name: 'suppliers-add',
     meta: { name: 'Поставщики', cafePermissions: ['suppliers', 'suppliers_update'] },
   },
-]
+)

@@ -11,7 +11,10 @@ export const terminalRoutes: AppRoute = {
     {
       path: '',
       name: 'cafe-terminal',
-      meta: seen,
+      meta: {
+        ...seen,
+        menu: { group: 'cafe', order: 9, label: ['Терминал', 'Terminal'], icon: 'option' },
+      },
       component: () => import('./HomePage.vue'),
     },
     {

@@ -1,4 +1,4 @@
-import type { AppRoute } from '@/core/router/routes'
+import { section, type AppRoute } from '@/core/router/routes'
 import { roleRoutes } from '../roles/routes'
 import { salaryRoutes } from '../salary/routes'
 
@@ -10,13 +10,20 @@ export const workerRoutes: AppRoute = {
     {
       path: 'list',
       meta: { permissions: ['employees_list'] },
-      children: [
-        { path: '', name: 'workers-list', meta: { name: 'Сотрудники' } },
+      children: section(
+        {
+          path: '',
+          name: 'workers-list',
+          meta: {
+            menu: { group: 'staff', order: 1, label: ['Все сотрудники', 'All workers'] },
+            name: 'Сотрудники',
+          },
+        },
         { path: 'add', name: 'workers-add' },
         { path: 'details/:workerId', name: 'workers-details', meta: { name: 'Сотрудник' } },
         { path: 'details/job/:userId/:jobId', name: 'workers-job' },
         { path: 'details/job/:userId/new', name: 'workers-job-new' },
-      ],
+      ),
     },
     roleRoutes,
     salaryRoutes,

@@ -90,7 +90,7 @@ export function brokenRule(value: unknown, given: Rules, fieldName = ''): string
 
 function messageOf(name: string, rule: Rule, parameters: readonly unknown[], fieldName: string) {
   const values = rule.parameters?.map((parameter, index) => [parameter, String(parameters[index])])
-  return useMessages().t(rule.message ?? `validations.${name}`, {
+  return useMessages().textOf(rule.message ?? `validations.${name}`, {
     ...Object.fromEntries(values ?? []),
     _field_: fieldName,
   })

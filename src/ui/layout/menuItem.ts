@@ -1,3 +1,4 @@
+import type { RouteLocationNormalizedLoaded } from 'vue-router'
 import { withDefaults } from '@/core/records'
 
 /** An entry of a side menu; frames build lists of them and leave out what the user may not see. */
@@ -5,11 +6,8 @@ export interface MenuItemModel {
   icon: string
   name: string
   routeName: string
-  permissionName: string | null
-  /** A slug that the user must hold in some cafe. */
-  globalCafesPermissionName: string | null
-  /** Slugs that the user must hold in the open cafe. */
-  cafePermissions: string[]
+  /** Pages that light the entry besides its own. */
+  sections: string[]
   items: MenuItemModel[]
   expanded: boolean
   disabled: boolean
@@ -24,9 +22,7 @@ export function makeMenuItem(source: MenuItemSource): MenuItemModel {
     icon: '',
     name: '',
     routeName: '',
-    permissionName: null,
-    globalCafesPermissionName: null,
-    cafePermissions: [],
+    sections: [],
     items: [],
     expanded: false,
     disabled: false,
@@ -36,13 +32,13 @@ export function makeMenuItem(source: MenuItemSource): MenuItemModel {
   return { ...item, items: item.items.map(makeMenuItem) }
 }
 
-export function isActiveItem(item: MenuItemModel, routeName: unknown): boolean {
-  return item.routeName !== '' && item.routeName === routeName
+/** Whether a route belongs to the entry: it is its page, or a card or form of that page. */
+export function isActiveItem(item: MenuItemModel, route: RouteLocationNormalizedLoaded): boolean {
+  const names = [route.name, route.matched.at(-1)?.meta.section, route.query.parentMenu]
+  return [item.routeName, ...item.sections].some((own) => own !== '' && names.includes(own))
 }
 
 /** Whether the route is that of an entry somewhere below this one. */
-export function hasActiveChild(item: MenuItemModel, routeName: unknown): boolean {
-  return item.items.some(
-    (child) => isActiveItem(child, routeName) || hasActiveChild(child, routeName),
-  )
+export function hasActiveChild(item: MenuItemModel, route: RouteLocationNormalizedLoaded): boolean {
+  return item.items.some((child) => isActiveItem(child, route) || hasActiveChild(child, route))
 }

@@ -1,5 +1,4 @@
 import type { InjectionKey, Ref } from 'vue'
-import { sameValue } from '@/core/values'
 import type { SaleLine } from '@/domain/terminal/records'
 import type { SellingGroupBy } from '@/domain/terminal/saleLines'
 import type { AddedPieces } from './useAddedPieces'
@@ -31,8 +30,3 @@ export interface PanelContext {
 }
 
 export const panelKey: InjectionKey<PanelContext> = Symbol('receipts panel')
-
-/** Department tickets are printed tile by tile; the guests without one count as a tile, too. */
-export function isOnTile({ tileId }: SaleLine, tile: PanelScope['tileId']): boolean {
-  return tile ? sameValue(tileId, tile) : !tileId
-}

@@ -4,6 +4,7 @@ import { usePermissions } from '@/core/session/permissions'
 import type { Receipt, SaleLine, TerminalCustomer } from '@/domain/terminal/records'
 import { lineKey } from '@/domain/terminal/saleLines'
 import { useTerminalStore } from '@/domain/terminal/store'
+import type { TerminalText } from '@/screens/shared/messages/terminalMessages'
 import type { AddedPieces } from './useAddedPieces'
 
 export type DialogName =
@@ -32,13 +33,13 @@ export interface PanelAction {
   dialog: DialogName
   slug: string
   icon: string
-  label: string
+  label: TerminalText
   /** A longer text, for buttons that show an icon alone. */
-  title: string
+  title: TerminalText
   isDanger?: boolean
 }
 
-const remove = { icon: 'bin', label: 'remove', title: 'remove', isDanger: true }
+const remove = { icon: 'bin', label: 'remove', title: 'remove', isDanger: true } as const
 
 const lineActions: readonly PanelAction[] = [
   {

@@ -6,7 +6,7 @@ import { useCafeStore } from '@/domain/cafe/store'
 import { hasFiscalRegister, type EntityPrinter } from '@/domain/printing/entityPrinter'
 import { fiscalRegister } from '@/domain/printing/fiscalRegister'
 import type { PrecheckReceipt } from '@/domain/payment/precheck'
-import { terminalMessages } from '@/screens/shared/messages/terminalMessages'
+import { terminalMessages, type TerminalText } from '@/screens/shared/messages/terminalMessages'
 
 /** Register and bill printer of the legal entity that a receipt belongs to. */
 export interface EntityDevices {
@@ -37,7 +37,7 @@ export function connectDevices(receipt: PrecheckReceipt | null): EntityDevices {
     return devices
   }
 
-  async function isConnected(device: EntityPrinter, isFiscal: boolean, failureKey: string) {
+  async function isConnected(device: EntityPrinter, isFiscal: boolean, failureKey: TerminalText) {
     try {
       return (await fiscalRegister(device).checkConnection(isFiscal)).status
     } catch {

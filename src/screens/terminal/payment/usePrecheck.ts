@@ -31,7 +31,7 @@ export function usePrecheck({ askReason, printDrawnBill }: Screen) {
   const route = useRoute()
   const { can } = usePermissions()
   const { phone } = useDevice()
-  const { t } = useMessages(terminalMessages)
+  const { textOf } = useMessages(terminalMessages)
   const { goBack, goOn } = useWayOut()
   const payment = useBusy()
 
@@ -64,7 +64,7 @@ export function usePrecheck({ askReason, printDrawnBill }: Screen) {
       if (receipt.value && isUntouched(receipt.value)) changePrecheck(offerPayment)
       devices.value = connectDevices(receipt.value)
     } catch (error) {
-      failure.value = t((error as Error).message)
+      failure.value = textOf((error as Error).message)
     }
   }
 
