@@ -25,7 +25,7 @@ if (!address) {
   process.exit(1)
 }
 
-const widths = [1440, 800, 390]
+const widths = [1440, 1366, 800, 390]
 const out =
   values.out ?? `.shots/${address.replace(/\W+/g, '-').replace(/^-|-$/g, '') || 'start'}.png`
 const server = values.url ? { url: values.url, stop() {} } : await startServer()
@@ -43,7 +43,9 @@ try {
 }
 
 async function picture(width, theme) {
-  const context = await browser.newContext({ viewport: { width, height: width < 500 ? 844 : 900 } })
+  const context = await browser.newContext({
+    viewport: { width, height: { 390: 844, 1366: 768 }[width] ?? 900 },
+  })
   const page = await context.newPage()
   page.on('pageerror', (error) => console.error(`${width} ${theme}: ${error.message}`))
   page.on('console', (message) => {
@@ -77,7 +79,7 @@ async function signIn(context) {
 
 async function sheet(pictures) {
   mkdirSync(out.replace(/[^/]*$/, '') || '.', { recursive: true })
-  const page = await browser.newPage({ viewport: { width: 2700, height: 1000 } })
+  const page = await browser.newPage({ viewport: { width: 4080, height: 1000 } })
   const images = pictures.map(({ width, src }) => `<img width="${width}" src="${src}">`).join('')
   await page.setContent(
     `<body style="margin:0;display:flex;flex-wrap:wrap;gap:20px;background:#888">${images}`,

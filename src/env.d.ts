@@ -4,6 +4,8 @@ interface ImportMetaEnv {
   readonly VITE_SITE_NAME: string
   readonly VITE_SERVER_ROOT: string
   readonly VITE_SOCKET_URL: string
+  readonly VITE_MAP_TILES: string
+  readonly VITE_MAP_CREDIT: string
   readonly VITE_HTTP_TIMEOUT: string
   readonly VITE_PLATFORM: 'web' | 'phone'
   readonly VITE_CLIENT_SECRET: string

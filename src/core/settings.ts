@@ -1,10 +1,15 @@
 const env = import.meta.env
 
+const underRoot = (path: string) =>
+  path.startsWith('/') ? (env.VITE_SERVER_ROOT || '') + path : path
+
 /** What a build fixes; .env documents each value. */
 export const settings = {
   siteName: env.VITE_SITE_NAME || 'Tabulo',
   serverRoot: env.VITE_SERVER_ROOT || '',
   socketUrl: env.VITE_SOCKET_URL || '',
+  mapTiles: underRoot(env.VITE_MAP_TILES || '/map/{z}/{x}/{y}.png'),
+  mapCredit: env.VITE_MAP_CREDIT || '',
   httpTimeout: Number(env.VITE_HTTP_TIMEOUT) || 15_000,
   platform: env.VITE_PLATFORM || 'web',
   clientSecret: env.VITE_CLIENT_SECRET || '',

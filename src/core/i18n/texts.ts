@@ -25,6 +25,7 @@ export const coreTexts = {
   label: ['этикетка', 'label'],
   save: ['сохранить', 'save'],
   cancel: ['отмена', 'cancel'],
+  continue: ['Далее', 'Continue'],
   confirm: ['Подтвердить', 'Confirm'],
   changesSaved: ['Изменения сохранены', 'Changes saved'],
   created: ['Создан успешно', 'Created successfully'],

@@ -9,11 +9,12 @@ export interface TabPane {
   isDisabled: () => boolean
   isShown: () => boolean
   routeQuery: string | undefined
+  element: () => HTMLElement | null
   setActive: (isActive: boolean) => void
 }
 
 export interface TabsContext {
-  add: (pane: TabPane) => void
+  add: (pane: TabPane) => { place: () => void; remove: () => void }
   allowMultipleRendered: boolean
 }
 

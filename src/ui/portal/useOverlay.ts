@@ -33,9 +33,10 @@ export function useOverlay(
     await nextTick()
     const root = element.value
     if (root && !root.contains(document.activeElement)) {
-      const marked = [...root.querySelectorAll<HTMLElement>('[autofocus]')]
+      // What a search has left out can't take the focus.
+      const marked = [...root.querySelectorAll<HTMLElement>('[autofocus]')].filter(isInSight)
       // The chosen row of a list goes before the list.
-      const first = marked.find((one) => !one.querySelector('[autofocus]')) ?? root
+      const first = marked.find((one) => !one.querySelector('[autofocus]')) ?? marked[0] ?? root
       first.focus({ preventScroll: true })
     }
   }
@@ -57,6 +58,8 @@ export function useOverlay(
   onScopeDispose(leave)
 }
 
+const isInSight = (element: HTMLElement) => element.getClientRects().length > 0
+
 function onKey(event: KeyboardEvent): void {
   const top = open.at(-1)
   if (!top || event.defaultPrevented) return
@@ -70,7 +73,7 @@ function onKey(event: KeyboardEvent): void {
 
 function holdFocus(event: KeyboardEvent, root: HTMLElement): void {
   const stops = [...root.querySelectorAll<HTMLElement>(focusable)].filter(
-    (stop) => stop.getClientRects().length > 0 && !stop.closest('[inert]'),
+    (stop) => isInSight(stop) && !stop.closest('[inert]'),
   )
   const from = document.activeElement ?? root
   const ahead = event.shiftKey ? Node.DOCUMENT_POSITION_PRECEDING : Node.DOCUMENT_POSITION_FOLLOWING

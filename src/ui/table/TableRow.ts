@@ -19,6 +19,8 @@ export const TableRow = defineComponent({
     warning: Boolean,
     /** The screen's own drawing of the cells. A slot would draw every row anew with the table. */
     draw: Function as PropType<Slot>,
+    /** Rows below the record, such as its amount in each department. */
+    parts: Function as PropType<(record: object) => readonly object[]>,
   },
   emits: ['rowClick', 'createdRow', 'mountedRow'],
   setup(props, { emit }) {
@@ -31,14 +33,19 @@ export const TableRow = defineComponent({
     )
     onMounted(() => emit('mountedRow', { el: element.value, row: props.row }))
 
-    return () =>
-      h(
+    return () => {
+      const parts = props.parts?.(props.row.data) ?? []
+      const own = h(
         'tr',
         {
           ref: 'element',
           class: [
             'table__row',
-            { table__row_selected: props.isSelected, table__row_warning: props.warning },
+            {
+              table__row_selected: props.isSelected,
+              table__row_warning: props.warning,
+              table__row_parted: parts.length,
+            },
           ],
           style: { backgroundColor: props.row.options.backgroundColor },
           'aria-rowindex': props.index + 1,
@@ -48,18 +55,41 @@ export const TableRow = defineComponent({
           onClick: () => emit('rowClick', props.row),
         },
         props.draw?.({ row: props.row.data, columns: props.columns }) ??
-          props.columns.map((column, index) => cell(props.row, column, index)),
+          props.columns.map((column, index) => cell(props.row, column, index, parts.length)),
       )
+      if (!parts.length) return own
+      const below = parts.map((part, at) =>
+        h(
+          'tr',
+          {
+            key: at,
+            class: ['table__part', { table__part_last: at === parts.length - 1 }],
+            onClick: () => emit('rowClick', props.row),
+          },
+          props.columns
+            .filter(({ hidden, spansParts }) => !hidden && !spansParts)
+            .map(({ sub, align, cellClass }) =>
+              h(
+                'td',
+                { class: ['table__cell', cellClass], style: { textAlign: align } },
+                sub?.(part as never),
+              ),
+            ),
+        ),
+      )
+      return [own, ...below]
+    }
   },
 })
 
-function cell({ data }: TableRowModel, column: TableColumnModel, index: number) {
+function cell({ data }: TableRowModel, column: TableColumnModel, index: number, parts: number) {
   if (column.hidden) return undefined
   const { cellClass, width, minWidth, align, template, show } = column
   return h(
     'td',
     {
       class: ['table__cell', cellClass],
+      rowspan: parts && column.spansParts ? parts + 1 : undefined,
       style: { width, minWidth, textAlign: align },
       'aria-colindex': index + 1,
     },

@@ -22,6 +22,10 @@ export interface TableColumnModel {
   minWidth?: string
   align?: 'left' | 'center' | 'right'
   template?: (record: never) => VNode[]
+  /** Draws the cell of a row below the record's own. */
+  sub?: (part: never) => VNode[]
+  /** One cell for the record and all rows below it. */
+  spansParts?: boolean
 }
 
 export interface TableSort {
@@ -34,10 +38,11 @@ export function columnsIn(nodes: readonly VNode[] | undefined): TableColumnModel
   return (nodes ?? []).flatMap((node) => {
     if (node.type === Fragment) return columnsIn(node.children as VNode[])
     if (node.type === Comment || node.type !== TableColumn) return []
-    const { default: template } = (node.children ?? {}) as Pick<TableColumnModel, 'template'> & {
+    const { default: template, sub } = (node.children ?? {}) as {
       default?: TableColumnModel['template']
+      sub?: TableColumnModel['sub']
     }
-    return [{ label: '', ...camelCased(node.props), template }]
+    return [{ label: '', ...camelCased(node.props), template, sub }]
   })
 }
 

@@ -59,7 +59,13 @@ export function createDataSource<T>(config: DataSourceConfig<T>) {
     total = 0
   }
 
-  return { load, reset, hasEnded, hasMore }
+  /** Rows that came or went on the screen move what the next page begins with. */
+  function move(by: number): void {
+    skip = Math.max(0, skip + by)
+    total = Math.max(0, total + by)
+  }
+
+  return { load, reset, move, hasEnded, hasMore }
 }
 
 /**

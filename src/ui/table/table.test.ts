@@ -63,11 +63,12 @@ describe('a list of the server', () => {
   /** 120 records, in pages of 50; each answer waits until it is let go. */
   function list(loadFormat?: (items: { id: string }[]) => object[], hasRoom = () => false) {
     const waiting: ((failure?: Error) => void)[] = []
+    const held = Array.from({ length: 120 }, (_, id) => String(id))
     const asked: unknown[] = []
     vi.spyOn(http, 'post').mockImplementation((_, request) => {
       const { skip, limit, query } = request as { skip: number; limit: number; query: string }
       asked.push([query, skip])
-      const ids = Array.from({ length: 120 }, (_, id) => ({ id: `${query}${id}` }))
+      const ids = held.map((id) => ({ id: `${query}${id}` }))
       return new Promise((resolve, reject) =>
         waiting.push((failure) =>
           failure ? reject(failure) : resolve(ids.slice(skip, skip + limit)),
@@ -76,17 +77,18 @@ describe('a list of the server', () => {
     })
     let query = ''
     const rows = effectScope().run(() =>
-      useRemoteRows(
-        () => pagedSource('/api/list', { loadFormat }),
-        () => ({ query, limit: 50 }),
+      useRemoteRows({
+        config: () => pagedSource('/api/list', { loadFormat }),
+        params: () => ({ query, limit: 50 }),
         hasRoom,
-      ),
+        keyOf: (record) => (record as { id: string }).id,
+      }),
     )!
     const answer = async (failure?: Error) => {
       waiting.shift()?.(failure)
       await new Promise((resolve) => setTimeout(resolve))
     }
-    return { rows, asked, answer, search: (text: string) => (query = text) }
+    return { rows, held, asked, answer, search: (text: string) => (query = text) }
   }
 
   it('comes page by page, each once, and ends', async () => {
@@ -134,6 +136,24 @@ describe('a list of the server', () => {
     await answer()
     expect(rows.records.value).toHaveLength(50)
     expect(rows.records.value[0]).toEqual({ id: 'чай0' })
+  })
+
+  it('loses and doubles no record when rows come and go on the screen', async () => {
+    const { rows, held, asked, answer } = list()
+    void rows.start()
+    await answer()
+    held.splice(3, 1)
+    rows.replace('3')
+    rows.loadMore()
+    await answer()
+    expect(asked.at(-1)).toEqual(['', 49])
+    held.unshift('new')
+    rows.add({ id: 'new' }, true)
+    rows.loadMore()
+    await answer()
+    const ids = rows.records.value.map((record) => (record as { id: string }).id)
+    expect(new Set(ids).size).toBe(ids.length)
+    expect(ids).toHaveLength(120)
   })
 
   it('goes on behind a page of which the screen shows nothing', async () => {

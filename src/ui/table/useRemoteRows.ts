@@ -1,15 +1,19 @@
 import { nextTick, onScopeDispose, ref, shallowRef } from 'vue'
+import { sameValue } from '@/core/values'
 import { createDataSource, type DataSourceConfig } from './dataSource'
+
+export interface RemoteRowsOptions {
+  config: () => DataSourceConfig | undefined
+  params: () => Record<string, unknown>
+  hasRoom: () => boolean
+  keyOf: (record: object) => unknown
+}
 
 /**
  * The records of a server's list. Each start begins a new run with one load under way at most;
  * an answer of an earlier run is dropped, so pages come in order and none comes twice.
  */
-export function useRemoteRows(
-  config: () => DataSourceConfig | undefined,
-  params: () => Record<string, unknown>,
-  hasRoom: () => boolean,
-) {
+export function useRemoteRows({ config, params, hasRoom, keyOf }: RemoteRowsOptions) {
   const records = shallowRef<object[]>([])
   const pending = ref(false)
   const hasFailed = ref(false)
@@ -17,6 +21,10 @@ export function useRemoteRows(
   let run = 0
   /** The run's first page takes the place of all rows. */
   let isFirst = true
+
+  const find = (key: unknown) => records.value.findIndex((one) => sameValue(keyOf(one), key))
+  /** A record that has moved down since comes again with the next page. */
+  const isNew = (record: object) => keyOf(record) === undefined || find(keyOf(record)) < 0
 
   async function loadPage(): Promise<void> {
     const mine = run
@@ -27,7 +35,7 @@ export function useRemoteRows(
     try {
       const page = await from.load({ ...params() })
       if (mine !== run) return
-      records.value = isFirst ? page.items : [...records.value, ...page.items]
+      records.value = isFirst ? page.items : [...records.value, ...page.items.filter(isNew)]
       isFirst = false
       pending.value = false
       await nextTick()
@@ -71,7 +79,21 @@ export function useRemoteRows(
     hasFailed,
     start,
     loadMore,
-    fill,
+    /** Puts records in the place of one; none takes it out, and the next page begins one earlier. */
+    replace(key: unknown, ...others: object[]) {
+      const index = find(key)
+      if (index < 0) return
+      records.value = records.value.toSpliced(index, 1, ...others)
+      source?.move(others.length - 1)
+    },
+    add(record: object, isAtTop = false) {
+      if (!isNew(record)) return
+      records.value = isAtTop ? [record, ...records.value] : [...records.value, record]
+      source?.move(1)
+    },
+    clear() {
+      records.value = []
+    },
     /** What was asked for before belongs to nothing shown any more. */
     drop() {
       run++
