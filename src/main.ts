@@ -4,11 +4,10 @@ import '@/ui/styles/base.css'
 import { createApp, watchEffect } from 'vue'
 import App from '@/App.vue'
 import FailedStart from '@/FailedStart.vue'
-import { notify } from '@/core/device/notify'
 import { useDeviceStore } from '@/core/device/store'
 import { HttpFailure } from '@/core/http/exchange'
 import { setDisplayZone } from '@/core/format/zone'
-import { useMessages } from '@/core/i18n/messages'
+import { openAfterNewBuild } from '@/core/router/newBuild'
 import { createAppRouter, isPublicRoute } from '@/core/router/router'
 import { onSessionEnd, startSession } from '@/core/session/session'
 import { useUserStore } from '@/core/session/user'
@@ -31,8 +30,6 @@ watchEffect(() => {
   document.body.dataset.theme = device.theme
   document.documentElement.lang = device.lang
 })
-// Without a word, the tap on a screen whose code doesn't come would seem to be lost.
-window.addEventListener('vite:preloadError', () => notify.danger(useMessages().t('noConnection')))
 
 const router = createAppRouter(appRoutes)
 startSession(user.fetchProfile)
@@ -40,6 +37,7 @@ onSessionEnd(() => {
   if (!isPublicRoute(router.currentRoute.value)) void router.push({ name: 'login' })
 })
 
+openAfterNewBuild(router)
 app.use(router)
 router.isReady().then(() => app.mount('#app'), showFailedStart)
 

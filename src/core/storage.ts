@@ -7,14 +7,19 @@ export type Stored = Record<string, Record<string, unknown> | undefined>
 export function parseStored(text: string | null): Stored {
   try {
     const stored: unknown = JSON.parse(text ?? '')
-    return stored && typeof stored === 'object' ? (stored as Stored) : {}
+    return stored && typeof stored === 'object' && !Array.isArray(stored) ? (stored as Stored) : {}
   } catch {
     return {}
   }
 }
 
 export function readStored(): Stored {
-  return parseStored(localStorage.getItem(key))
+  try {
+    return parseStored(localStorage.getItem(key))
+  } catch {
+    // A browser may forbid its storage; the client then remembers for as long as the page stands.
+    return {}
+  }
 }
 
 interface Change {

@@ -53,9 +53,18 @@ describe('what stays on the device', () => {
     expect(useDeviceStore().lang).toBe('ru')
   })
 
+  it('takes of a damaged copy what can be read', () => {
+    const device = { theme: 'dark', menuOpen: 'yes', searchOption: 5 }
+    localStorage.setItem('vuex', JSON.stringify({ device, user: { user: 'nobody' }, auth: [] }))
+    openPage()
+    expect([useDeviceStore().theme, useDeviceStore().menuOpen]).toEqual(['dark', true])
+    expect(useDeviceStore().searchOption).toHaveLength(6)
+    expect([useUserStore().timezone, useAuthStore().token]).toEqual(['Europe/Moscow', null])
+  })
+
   it('leaves what other windows have changed alone', () => {
     useAuthStore().saveTokens(tokens)
-    useDeviceStore().loading++
+    useDeviceStore().lang = 'en'
     writeStored()
     const { auth, device } = readStored()
     const stored = {
@@ -63,11 +72,10 @@ describe('what stays on the device', () => {
       device: { ...device, theme: 'dark' },
     }
     localStorage.setItem('vuex', JSON.stringify(stored))
-    useDeviceStore().loading--
     useDeviceStore().menuOpen = false
     writeStored()
     expect(readStored().auth!.token).toBe('of another window')
-    expect(readStored().device).toMatchObject({ theme: 'dark', loading: 0, menuOpen: false })
+    expect(readStored().device).toMatchObject({ theme: 'dark', menuOpen: false })
   })
 
   it('forgets user and tokens at sign-out', () => {
@@ -105,7 +113,7 @@ describe('two windows', () => {
     vi.stubGlobal('fetch', async () => {
       const firstName = `Ответ ${waiting.length + 1}`
       await new Promise<void>((resolve) => waiting.push(resolve))
-      return new Response(JSON.stringify({ firstName }))
+      return new Response(JSON.stringify({ id: 1, firstName }))
     })
     useAuthStore().saveTokens(tokens)
     const first = useUserStore().fetchProfile()

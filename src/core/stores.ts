@@ -53,9 +53,11 @@ function keepOnDevice({ store, options }: PiniaPluginContext): void {
   const { persist } = options
   const fields = typeof persist === 'object' ? persist : Object.keys(store.$state)
   const stored = readStored()[store.$id]
-  if (stored) {
-    const copy = options.restore ? options.restore(stored) : stored
-    for (const field of fields) if (field in copy) store.$state[field] = copy[field]
+  const copy = stored && restored(stored, options.restore)
+  for (const field of fields) {
+    if (copy && field in copy && isAlike(store.$state[field], copy[field])) {
+      store.$state[field] = copy[field]
+    }
   }
   const textOf = (field: string) => JSON.stringify(store.$state[field])
   const known = new Map(fields.map((field) => [field, textOf(field)]))
@@ -70,6 +72,24 @@ function keepOnDevice({ store, options }: PiniaPluginContext): void {
     },
     { detached: true, flush: 'sync' },
   )
+}
+
+/** A damaged copy counts as none; else it would keep the client from starting, at every reload. */
+function restored(
+  stored: Record<string, unknown>,
+  restore: ((stored: Record<string, unknown>) => Record<string, unknown>) | undefined,
+): Record<string, unknown> | undefined {
+  try {
+    return restore ? restore(stored) : stored
+  } catch (error) {
+    console.warn(error)
+    return undefined
+  }
+}
+
+function isAlike(own: unknown, stored: unknown): boolean {
+  if (own === null || own === undefined || stored === null) return true
+  return typeof own === typeof stored && Array.isArray(own) === Array.isArray(stored)
 }
 
 /** The state without its reactive shells, which can be neither cloned nor compared. */

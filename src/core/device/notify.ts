@@ -5,6 +5,11 @@ export const notify = {
   info: (text: string, timeout?: number) => useDeviceStore().addNotice('info', text, timeout),
   success: (text: string, timeout?: number) => useDeviceStore().addNotice('success', text, timeout),
   danger: (text: string, timeout?: number) => useDeviceStore().addNotice('danger', text, timeout),
+  /** For a failure that is told in the place where it happened. */
+  takeBack(text: string) {
+    const device = useDeviceStore()
+    device.notifications = device.notifications.filter((notice) => notice.text !== text)
+  },
 }
 
 /** The counter that the progress bar follows. */

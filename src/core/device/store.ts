@@ -61,9 +61,9 @@ export const useDeviceStore = defineStore(
       lang.value = to
     }
 
-    /** A text that is on screen already is not shown a second time. */
+    /** A text that is on screen already isn't shown a second time, but stays as long as a new one. */
     function addNotice(status: NoticeStatus, text: string, timeout = 0) {
-      if (notifications.value.some((notice) => notice.text === text)) return
+      notifications.value = notifications.value.filter((notice) => notice.text !== text)
       notifications.value.push({ _id: newUuid(), status, text, timeout: timeout || 3000 })
     }
 
@@ -89,5 +89,18 @@ export const useDeviceStore = defineStore(
       removeNotice,
     }
   },
-  { persist: true },
+  {
+    // Notices name guests, and the counter ends with its page: neither is kept.
+    persist: [
+      'platform',
+      'theme',
+      'lang',
+      'currency',
+      'isShowBurger',
+      'menuOpen',
+      'breakPoint',
+      'windowWidth',
+      'searchOption',
+    ],
+  },
 )

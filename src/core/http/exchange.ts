@@ -8,6 +8,8 @@ export interface Exchange {
   body?: unknown
   timeout: number
   responseType?: 'json' | 'blob'
+  /** Goes out even when its page is being left; such a body may have 64 KB. */
+  keepalive?: boolean
 }
 
 export interface Answer<T = unknown> {
@@ -35,12 +37,16 @@ export class HttpFailure extends Error {
 /** One request and its answer; knows neither users nor notices. */
 export async function exchange<T>(request: Exchange): Promise<Answer<T>> {
   const { response, data } = await answerTo(request)
+  // The page of a guest Wi-Fi answers everything with its own sign-in, and with success.
+  if (response.ok && data === foreign) throw new HttpFailure(useMessages().t('foreignAnswer'))
   if (!response.ok) throw new HttpFailure(refusalText(data), response.status, data)
   return { status: response.status, headers: response.headers, data: data as T }
 }
 
 /** The answer with its whole body, which may be lost on its way as well. */
-async function answerTo({ url, method, headers, body, timeout, responseType }: Exchange) {
+async function answerTo(request: Exchange) {
+  const { url, method, headers, body, timeout, responseType, keepalive } = request
+
   const isForm = body instanceof FormData
   try {
     const response = await fetch(url, {
@@ -52,6 +58,9 @@ async function answerTo({ url, method, headers, body, timeout, responseType }: E
       },
       body: body === undefined || isForm ? (body as FormData | undefined) : JSON.stringify(body),
       credentials: 'omit',
+      keepalive,
+      // Answers hold guests and staff: none of it stays in the browser's files.
+      cache: 'no-store',
       signal: AbortSignal.timeout(timeout),
     })
     const isFile = response.ok && responseType === 'blob'
@@ -64,12 +73,15 @@ async function answerTo({ url, method, headers, body, timeout, responseType }: E
   }
 }
 
+/** Stands for a body that is none of the server's. */
+const foreign = Symbol('foreign answer')
+
 function readBody(text: string): unknown {
   if (!text) return undefined
   try {
     return JSON.parse(text)
   } catch {
-    return text
+    return foreign
   }
 }
 

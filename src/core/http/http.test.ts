@@ -114,12 +114,12 @@ describe('an expired token', () => {
     expect(sent).toHaveLength(1)
   })
 
-  it('bounds the attempts, while their requests go on', async () => {
+  it('lets a call through whose refresh succeeds, however many have failed before', async () => {
     answer = (call) => (isRefresh(call) ? { status: 503 } : expired)
     for (let time = 0; time < 4; time++) await refreshSession().catch(() => {})
     answer = () => newTokens
-    await expect(refreshSession()).rejects.toThrow('Exceed maximum attempt count refreshing token')
-    await vi.waitFor(() => expect(useAuthStore().token).toBe('new'))
+    await refreshSession()
+    expect(useAuthStore().token).toBe('new')
     expect(useAuthStore().tokenRefreshCountAttempts).toBe(0)
   })
 

@@ -11,6 +11,8 @@ export interface CallOptions {
   silent?: boolean
   timeout?: number
   responseType?: 'json' | 'blob'
+  /** For what is sent while the page is being left. */
+  keepalive?: boolean
 }
 
 /** What the calls need of the sign-in; the session hands it over at start. */
@@ -118,6 +120,7 @@ async function attempt<T>(call: Call, token: string | null): Promise<Answer<T>> 
       body: call.body,
       timeout: call.timeout ?? settings.httpTimeout,
       responseType: call.responseType,
+      keepalive: call.keepalive,
     })
   } finally {
     if (isCounted) loading.finish()

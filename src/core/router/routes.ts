@@ -19,6 +19,8 @@ declare module 'vue-router' {
     /** Name of the page whose menu entry lights for this one, too. */
     section?: string
     isBuilt?: boolean
+    /** Clicks pass while requests run: every deed of the page guards itself. */
+    hasOwnGuards?: boolean
   }
 }
 

@@ -9,19 +9,32 @@ const takers: (() => void)[] = []
  */
 export function takeStepBack(take: () => void): () => void {
   takers.push(take)
+  holdFirstPage()
   return () => {
     const index = takers.indexOf(take)
     if (index >= 0) takers.splice(index, 1)
   }
 }
 
+/**
+ * Nothing lies behind a tab's first page: a step back would leave the client without asking. One
+ * more entry for the same page takes that step.
+ */
+function holdFirstPage(): void {
+  const state = history.state as { back?: unknown; isHeld?: boolean } | null
+  if (state && !state.back && !state.isHeld) history.pushState({ ...state, isHeld: true }, '')
+}
+
 export function guardStepsBack(router: Router): void {
   let isBack = false
-  router.options.history.listen((_to, _from, { delta }) => (isBack = delta < 0))
+  router.options.history.listen((to, from, { delta }) => {
+    isBack = delta < 0 || (delta === 0 && to === from)
+  })
   router.beforeEach(() => {
     const take = isBack ? takers.at(-1) : undefined
     isBack = false
     take?.()
+    if (take && takers.length) holdFirstPage()
     return !take
   })
 }

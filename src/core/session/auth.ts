@@ -1,6 +1,7 @@
 import { defineStore } from 'pinia'
 import { ref } from 'vue'
 import { ApplicationError } from '@/core/errors'
+import { HttpFailure } from '@/core/http/exchange'
 import { useMessages } from '@/core/i18n/messages'
 import { readStored } from '@/core/storage'
 import { refreshTokens, type Tokens } from './service'
@@ -18,6 +19,11 @@ export const useAuthStore = defineStore(
     const changedAt = ref(0)
 
     function saveTokens(answer: Tokens) {
+      const isWhole = [answer?.accessToken, answer?.refreshToken].every(
+        (one) => typeof one === 'string' && one !== '',
+      )
+      // Anything else would overwrite a living sign-in with nothing.
+      if (!isWhole) throw new ApplicationError(useMessages().t('foreignAnswer'))
       changedAt.value = nextMoment()
       loggedIn.value = true
       token.value = answer.accessToken
@@ -84,11 +90,14 @@ async function refreshOnce(): Promise<void> {
   const auth = useAuthStore()
   const isTooOften = auth.tokenRefreshCountAttempts > 3
   if (!isTooOften) auth.tokenRefreshCountAttempts++
-  const refresh = oneWindowAtATime(() => takeNewTokens(auth.token))
-  if (!isTooOften) return refresh
-  // The request still goes out: its success lets the next refresh pass.
-  refresh.catch(() => {})
-  throw new ApplicationError('Exceed maximum attempt count refreshing token')
+  try {
+    await oneWindowAtATime(() => takeNewTokens(auth.token))
+  } catch (failure) {
+    // A refusal ends the sign-in, whatever went before it.
+    const isRefused = failure instanceof HttpFailure && failure.status
+    if (!isTooOften || isRefused) throw failure
+    throw new ApplicationError(useMessages().t('refreshFailed'))
+  }
 }
 
 /** Windows of one browser share their tokens: the second one takes what the first was given. */

@@ -1,3 +1,4 @@
+import { useDeviceStore } from '@/core/device/store'
 import { useSession } from '@/core/http/http'
 import { onStoredElsewhere, storeMember } from '@/core/storage'
 import { resetScope } from '@/core/stores'
@@ -14,6 +15,8 @@ export function onSessionEnd(callback: () => void): void {
 export function endSession(): void {
   useAuthStore().clearTokens()
   resetScope('user')
+  // What was announced may name guests and staff.
+  useDeviceStore().notifications = []
   for (const callback of endings) callback()
 }
 

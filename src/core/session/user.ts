@@ -1,7 +1,8 @@
 import { defineStore } from 'pinia'
 import { computed, ref } from 'vue'
-import { logged } from '@/core/errors'
+import { ApplicationError, logged } from '@/core/errors'
 import { isKnownZone, setDisplayZone, zoneOffset } from '@/core/format/zone'
+import { useMessages } from '@/core/i18n/messages'
 import { useAuthStore } from './auth'
 import {
   makeProfileForm,
@@ -50,6 +51,7 @@ export const useUserStore = defineStore(
       // Neither a sign-out nor a newer load may be undone by an older answer.
       const isWanted = mine === newestLoad || !user.value
       if (!isWanted || !useAuthStore().loggedIn) return
+      if (!answer?.id) throw new ApplicationError(useMessages().t('foreignAnswer'))
       // Later on the zone may be that of an open cafe.
       const isFirst = !user.value
       setProfile(answer)

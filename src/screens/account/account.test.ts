@@ -145,9 +145,9 @@ test('an unknown news item leads back to the list', async () => {
   await vi.waitFor(() => expect(appRouter().currentRoute.value.path).toBe('/infopanel/news'))
 })
 
-const newcomer = { isNewUser: true }
-const waiter = { appointment: [job(1)] }
-const owner = { canCreateNewCafe: true, isNewUser: true }
+const newcomer = { id: 1, isNewUser: true }
+const waiter = { id: 1, appointment: [job(1)] }
+const owner = { id: 1, canCreateNewCafe: true, isNewUser: true }
 
 test.each([
   ['a newcomer', newcomer, [], ['Если вы владелец', 'Если вы сотрудник']],

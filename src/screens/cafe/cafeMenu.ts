@@ -1,4 +1,5 @@
 import { menuPages } from '@/core/router/menu'
+import { useMessages } from '@/core/i18n/messages'
 import { textIn } from '@/core/i18n/translator'
 import type { ModerationStatus } from '@/domain/cafe/moderationStatus'
 import { makeMenuItem, type MenuItemModel } from '@/ui/layout/menuItem'
@@ -37,7 +38,7 @@ export function cafeMenu({ can, moderationStatus }: MenuViewer): MenuItemModel[]
   return [
     makeMenuItem({
       icon: 'arrow-left',
-      name: textIn(['Все организации', 'All organizations']),
+      name: useMessages().t('allOrganizations'),
       routeName: 'cafes',
     }),
     ...[...menuPages('cafe'), ...folded].sort((a, b) => a.order - b.order).map(makeMenuItem),

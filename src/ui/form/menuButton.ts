@@ -4,6 +4,8 @@ import type { InjectionKey } from 'vue'
 export interface MenuButton {
   toggleMenu: () => void
   noIcon: boolean
+  /** The entries are rows of one sheet, no labels of their own. */
+  isSheet?: boolean
 }
 
 export const menuButtonKey: InjectionKey<MenuButton | undefined> = Symbol('menu button')
