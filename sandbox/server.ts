@@ -13,6 +13,7 @@ import { entrance, session } from './areas/session.ts'
 import { settings } from './areas/settings.ts'
 import { shifts } from './areas/shifts.ts'
 import { statistics } from './areas/statistics.ts'
+import { suppliers } from './areas/suppliers.ts'
 import { terminal } from './areas/terminal.ts'
 import { controls } from './controls.ts'
 import { buildDemonstration } from './demonstration.ts'
@@ -33,6 +34,7 @@ const areas = [
   settings,
   partner,
   legalEntities,
+  suppliers,
   terminal,
   shifts,
   statistics,
@@ -117,6 +119,11 @@ export const app = express()
 app.disable('x-powered-by').disable('etag')
 app.use((_req, res, next) => {
   res.set('X-Content-Type-Options', 'nosniff')
+  next()
+})
+// Guests' data has no place on a till's disk.
+app.use('/api', (_req, res, next) => {
+  res.set('Cache-Control', 'no-store')
   next()
 })
 app.use(knownHostOnly, withDemonstration)

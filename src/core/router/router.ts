@@ -33,10 +33,14 @@ export function appRouter(): Router {
 export function canOpen(name: string, params?: { id?: number | string }): boolean {
   const route = router?.getRoutes().find((record) => record.name === name)
   if (!router || !route?.meta.isBuilt) return false
-  const inAddress = route.path.match(/:\w+/g) ?? []
-  const unknown = Object.fromEntries(inAddress.map((parameter) => [parameter.slice(1), '0']))
-  const { id } = router.currentRoute.value.params
-  return isAllowed(router.resolve({ name, params: { ...unknown, ...(id && { id }), ...params } }))
+  const known = { ...router.currentRoute.value.params, ...params }
+  const inAddress = (route.path.match(/:\w+/g) ?? []).map((name) => name.slice(1))
+  // Which record it is makes no difference to the right.
+  const given = inAddress.map((parameter) => [
+    parameter,
+    String((parameter === 'id' && known.id) || 0),
+  ])
+  return isAllowed(router.resolve({ name, params: Object.fromEntries(given) }))
 }
 
 /** Whether a route's screen is open without sign-in. */

@@ -60,6 +60,18 @@ export const showcaseRoutes: AppRoute = {
       meta: { name: 'popup', isPublic: true },
     },
     {
+      path: 'office',
+      name: 'office',
+      component: () => import('./PageOffice.vue'),
+      meta: { name: 'office', isPublic: true },
+    },
+    {
+      path: 'wizard',
+      name: 'wizard',
+      component: () => import('./PageWizard.vue'),
+      meta: { name: 'wizard', isPublic: true },
+    },
+    {
       path: 'grids',
       name: 'grids',
       component: () => import('./PageGrids.vue'),

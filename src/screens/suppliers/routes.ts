@@ -1,33 +1,41 @@
-import { section } from '@/core/router/routes'
+import { section, type AppRoute } from '@/core/router/routes'
 
-export const supplierRoutes = section(
+const name = 'Поставщики'
+
+export const supplierRoutes: AppRoute[] = [
   {
     path: 'suppliers',
-    name: 'supplier-list',
-    meta: {
-      menu: {
-        group: 'stock',
-        order: 2,
-        label: ['Поставщики', 'Suppliers'],
-        rights: ['suppliers_view'],
+    component: () => import('./SuppliersFrame.vue'),
+    children: section(
+      {
+        path: '',
+        name: 'supplier-list',
+        component: () => import('./SupplierListPage.vue'),
+        meta: {
+          name,
+          cafePermissions: ['suppliers'],
+          menu: {
+            group: 'stock',
+            order: 2,
+            label: ['Поставщики', 'Suppliers'],
+            rights: ['suppliers_view'],
+          },
+        },
       },
-      name: 'Поставщики',
-      cafePermissions: ['suppliers'],
-    },
+      {
+        path: ':supplierId/detail',
+        name: 'supplier-detail',
+        component: () => import('./SupplierCardPage.vue'),
+        meta: { name, cafePermissions: ['suppliers'] },
+      },
+      {
+        path: 'detail/new',
+        name: 'supplier-new',
+        component: () => import('./SupplierCardPage.vue'),
+        meta: { name, cafePermissions: ['suppliers', 'suppliers_update'] },
+      },
+      // An old address; a new supplier is made in the card.
+      { path: 'add', name: 'suppliers-add', redirect: { name: 'supplier-new' } },
+    ),
   },
-  {
-    path: 'suppliers/:supplierId/detail',
-    name: 'supplier-detail',
-    meta: { name: 'Поставщики', cafePermissions: ['suppliers'] },
-  },
-  {
-    path: 'suppliers/detail/new',
-    name: 'supplier-new',
-    meta: { name: 'Поставщики', cafePermissions: ['suppliers', 'suppliers_update'] },
-  },
-  {
-    path: 'suppliers/add',
-    name: 'suppliers-add',
-    meta: { name: 'Поставщики', cafePermissions: ['suppliers', 'suppliers_update'] },
-  },
-)
+]

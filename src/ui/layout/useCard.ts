@@ -1,9 +1,10 @@
-import { computed, ref, toRaw, type Ref } from 'vue'
+import { ref, toRaw, type Ref } from 'vue'
 import { mergeChanges } from '@/core/mergeChanges'
 import { useBusy } from '@/ui/form/useBusy'
 
 export interface CardOptions<T extends object> {
-  /** The stored record; nothing where a new one is made. */
+  isNew: boolean
+  /** The stored record. An address that names none leads back to the list. */
   record: () => T | undefined
   /** What a new record begins with. */
   make: () => T
@@ -26,13 +27,15 @@ export interface CardOptions<T extends object> {
  */
 export function useCard<T extends object>(options: CardOptions<T>) {
   const { isBusy, guarded } = useBusy()
-  const isNew = computed(() => options.record() === undefined)
-  const isEditing = ref(isNew.value)
-  let loaded = options.record()
+  const { isNew } = options
+  const isEditing = ref(isNew)
+  let loaded = isNew ? undefined : options.record()
+  const isMissing = !isNew && !loaded
+  if (isMissing) void options.leave()
   const draft = ref(copyOf(loaded ?? options.make())) as Ref<T>
 
   function begin() {
-    loaded = options.record()
+    loaded = isNew ? undefined : options.record()
     draft.value = copyOf(loaded ?? options.make())
   }
 
@@ -43,7 +46,7 @@ export function useCard<T extends object>(options: CardOptions<T>) {
 
   /** A new record is given up with its card. */
   function cancel() {
-    if (isNew.value) return options.leave()
+    if (isNew) return options.leave()
     begin()
     isEditing.value = false
   }
@@ -69,7 +72,7 @@ export function useCard<T extends object>(options: CardOptions<T>) {
     void options.leave()
   }
 
-  return { draft, isNew, isEditing, isBusy, edit, cancel, save, remove }
+  return { draft, isNew, isMissing, isEditing, isBusy, edit, cancel, save, remove }
 }
 
 export type Card<T extends object> = ReturnType<typeof useCard<T>>

@@ -1,0 +1,42 @@
+import { expect, test } from './fixtures'
+
+test('a supplier is found in the register, kept through a refusal, changed and removed', async ({
+  page,
+  enter,
+  sandbox,
+  isPhone,
+}) => {
+  const create = '/api/cafe/1/stock/suppliers/create'
+  await enter('owner', '/cafe/1/page/suppliers')
+  await page.getByRole('button', { name: 'Добавить' }).click()
+  await page.getByPlaceholder('Введите ИНН').fill('новый двор')
+  await page.keyboard.press('Enter')
+  await page.getByText('ООО "Новый двор"').click()
+  await page.getByLabel('Наименование (псевдоним)').fill('Ферма')
+  await page.getByRole('button', { name: 'Добавить телефон' }).click()
+
+  await sandbox.tell('next', { method: 'POST', path: create, status: 409, message: 'Занято' })
+  const save = page.getByRole('button', { name: 'Сохранить' })
+  await save.click()
+  await expect(page.getByText('Занято')).toBeVisible()
+  await expect(page.getByLabel('Наименование (псевдоним)')).toHaveValue('Ферма')
+  // A second press within a moment counts as a slip of the finger.
+  await page.waitForTimeout(400)
+  await save.click()
+  await expect(page.getByRole('row', { name: /Ферма/ })).toBeVisible()
+  // The phone row that was left empty isn't sent.
+  const sent = await sandbox.sentTo(create)
+  expect(sent).toHaveLength(2)
+  expect(sent[1]).toMatchObject({ body: { phones: [], name: 'ООО "Новый двор"' }, status: 200 })
+
+  await page.getByRole('row', { name: /Ферма/ }).click()
+  await page.getByRole('button', { name: 'Редактировать' }).click()
+  await page.getByLabel('Наименование (псевдоним)').fill('Другая')
+  await page.getByRole('button', { name: isPhone ? 'Назад' : 'Отмена' }).click()
+  await expect(page.getByText('Другая')).toHaveCount(0)
+
+  await page.getByRole('button', { name: 'Удалить поставщика' }).click()
+  await page.getByRole('dialog').getByRole('button', { name: 'Удалить' }).click()
+  await expect(page.getByRole('row', { name: /Чайный склад/ })).toBeVisible()
+  await expect(page.getByText('Ферма')).toHaveCount(0)
+})

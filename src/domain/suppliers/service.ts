@@ -1,0 +1,27 @@
+import { apiPath } from '@/core/http/apiPath'
+import { http } from '@/core/http/http'
+import type { CompanyHit } from '@/domain/entities/companies'
+import type { Supplier } from './records'
+
+export interface SuppliersAnswer {
+  suppliers?: Partial<Supplier>[]
+  userCompany?: { name: string; inn: string }[]
+}
+
+export const getSuppliers = (cafeId: number) =>
+  http.get<SuppliersAnswer>(apiPath`/api/cafe/${cafeId}/stock/suppliers`)
+
+export const getDataByInn = (cafeId: number, query: string) =>
+  http.post<{ suggestions?: CompanyHit[] }>(
+    apiPath`/api/cafe/${cafeId}/stock/suppliers/search-inn`,
+    { query },
+  )
+
+export const createSupplier = (cafeId: number, supplier: Supplier) =>
+  http.post<Partial<Supplier>>(apiPath`/api/cafe/${cafeId}/stock/suppliers/create`, supplier)
+
+export const updateSupplier = (cafeId: number, supplier: Supplier) =>
+  http.post(apiPath`/api/cafe/${cafeId}/stock/suppliers/update`, supplier)
+
+export const removeSupplier = (cafeId: number, id: number) =>
+  http.post(apiPath`/api/cafe/${cafeId}/stock/suppliers/remove`, { id })

@@ -1,0 +1,33 @@
+import type { Catalogue } from '@/core/i18n/translator'
+
+export const suppliersMessages = {
+  Supplier: ['Поставщики', 'Supplier'],
+  newSupplier: ['Новый поставщик', 'New supplier'],
+  mainBlock: ['Общее', 'Main'],
+  supNam: ['Наименование', 'Name'],
+  supAddress: ['Адрес', 'Address'],
+  supLegalPerson: ['Юридическое лицо', 'Legal entity'],
+  supPhone: ['Телефон', 'Phone'],
+  detailContact: ['Контактные лица', 'Contact faces'],
+  INNdata: ['Данные по ИНН', 'TIN data'],
+  InfoName: ['Наименование (псевдоним)', 'Name (alias)'],
+  InfoAddress: ['Фактический адрес', 'Actual address'],
+  addPhone: ['Добавить телефон', 'Add phone'],
+  addEmail: ['Добавить email', 'Add email'],
+  InfoEmail: 'Email',
+  FIO: ['ФИО', 'Full name'],
+  position: ['Должность', 'Position'],
+  deleteSupplier: ['Удалить поставщика', 'Delete supplier'],
+  deleteContact: [
+    'Вы действительно хотите удалить контактное лицо?',
+    'Are you sure you want to delete the contact person?',
+  ],
+  addContact: ['Добавить контактное лицо', 'Add contact faces'],
+  status: ['Сосотояние', 'Status'],
+  detailsName: ['Название', 'Name'],
+  INN: ['ИНН', 'TIN'],
+  OGRN: ['ОГРН', 'OGRN'],
+  OGRNdate: ['Дата присвоение ОГРН', 'Date of assignment of OGRN'],
+  KPP: ['КПП', 'KPP'],
+  director: ['Генеральный директор', 'General manager'],
+} satisfies Catalogue
