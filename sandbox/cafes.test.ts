@@ -74,6 +74,21 @@ it('founds a cafe that its owner finds everywhere', async () => {
   expect((await owner.post('/api/legalentity/delete', { id: 3 })).status).toBe(409)
 })
 
+it('lets a verified newcomer found a cafe', async () => {
+  const person = await sandbox.signIn('newcomer')
+  await sandbox.nobody.post('/sandbox/owner', { userId: 9 })
+  expect((await person.get('/api/profile')).body.canCreateNewCafe).toBe(true)
+  await person.post('/api/legalentity/create', { name: 'ИП Новикова', inn: '007000009901' })
+  const { userCompany } = (await person.get('/api/cafe/new')).body
+  const legalEntityId = [userCompany[0].id]
+  const form = { legalEntityId, typeId: 1, cafeName: 'Первая', timezone: 'Europe/Moscow' }
+  expect((await person.post('/api/cafe/new/add', form)).status).toBe(200)
+  expect((await person.get('/api/profile')).body).toMatchObject({
+    isNewUser: false,
+    appointment: [{ id: 1, isCeo: true }],
+  })
+})
+
 it('saves a department from its form and keeps a tile with guests', async () => {
   const path = '/api/cafe/1/settings/terminal/department'
   const form = {
@@ -81,6 +96,7 @@ it('saves a department from its form and keeps a tile with guests', async () => 
     photo: 'null',
     departmentName: 'Терраса',
     'tiles[0][id]': '10',
+    'tiles[0][tileNumber]': '0',
     'tiles[0][value]': 'У окна',
     'tiles[0][seatsAmount]': '6',
     'tiles[0][isVisibleInBooking]': 'false',
@@ -126,7 +142,7 @@ it('saves a department from its form and keeps a tile with guests', async () => 
     allowAddTransactionsCheck: false,
     printer: { id: null, status: 0 },
     tiles: [
-      { id: 10, tileTypeId: 'table', value: 'У окна', seatsAmount: 6, isVisibleInBooking: false },
+      { id: 10, tileNumber: 0, value: 'У окна', seatsAmount: 6, isVisibleInBooking: false },
       { tileTypeId: 'employee', userId: 5 },
     ],
   })
@@ -138,6 +154,9 @@ it('returns a hall schema unchanged and deletes it when none is sent', async () 
   const schema = { version: 1, entities: [], later: { kept: true } }
   expect((await owner.post(path, { departmentId: 3, schema })).body.schema).toEqual(schema)
   expect((await owner.get(path)).body).toEqual({ departmentId: 3, schema })
+  // What JSON leaves of a plan that got lost on the way.
+  expect((await owner.post(path, { departmentId: 3 })).status).toBe(422)
+  expect((await owner.get(path)).body.schema).toEqual(schema)
   expect((await owner.post(path)).body).toEqual({ departmentId: 3, schema: null })
 })
 
@@ -188,6 +207,23 @@ it('keeps pictures by their first bytes, whatever they are called', async () => 
     'new',
   ])
   expect(report.cafePhoto).toBe('accepted')
+})
+
+it('draws every picture that the demonstration names', async () => {
+  const paths = [
+    ...db().people.map((person) => person.avatar),
+    ...db().news.map((item) => item.image),
+    ...db().cafes.flatMap((cafe) => [cafe.logo, ...cafe.photos.map(({ photo }) => photo)]),
+    ...db().menuFolders.map((folder) => String(folder.values.photo)),
+  ].filter(Boolean)
+  expect(paths).toHaveLength(10 + 3 + 5 + 12)
+  for (const path of paths) {
+    const answer = await fetch(`http://${sandbox.address}${path}`)
+    expect([path, answer.headers.get('content-type')]).toEqual([
+      path,
+      expect.stringContaining('image/svg+xml'),
+    ])
+  }
 })
 
 it('leaves everything as it was when the right is missing', async () => {

@@ -2,7 +2,7 @@ import express, { Router } from 'express'
 import { buildDemonstration } from './demonstration.ts'
 import { registerFloorControls } from './floorControls.ts'
 import { textOf } from './forms.ts'
-import { readTime, refuse } from './rules.ts'
+import { found, isSame, readTime, refuse } from './rules.ts'
 import { db } from './state.ts'
 
 /** For people and tests: what the client never calls. */
@@ -23,6 +23,11 @@ controls.use(express.json({ limit: '5mb' }), (req, _res, next) => {
 controls.post('/reset', (req, res) => {
   const { now } = req.body
   buildDemonstration(now ? readTime(now) : undefined)
+  res.json({})
+})
+
+controls.post('/owner', (req, res) => {
+  found(db().people.find((one) => isSame(one.id, req.body.userId))).canCreateNewCafe = true
   res.json({})
 })
 

@@ -11,8 +11,11 @@ const halfHour = 1800_000
 /** The clock of the first start; a fixed one makes tests independent of the hour. */
 const startTime = process.env.SANDBOX_NOW ? readTime(process.env.SANDBOX_NOW) : undefined
 
-/** Makes the whole demonstration anew; `time` sets the clock, which then goes on from there. */
-export function buildDemonstration(time?: number): void {
+/**
+ * Makes the whole demonstration anew; `time` sets the clock, which then goes on from there. Who
+ * looks at today alone does without the receipts of the days before.
+ */
+export function buildDemonstration(time?: number, { hasPast = true } = {}): void {
   const isFirst = !db().people.length
   const start = time ?? (isFirst ? startTime : undefined)
   if (start !== undefined) setClock(start)
@@ -35,5 +38,5 @@ export function buildDemonstration(time?: number): void {
   fillMessages()
   countFrom('cafeShifts', 431)
   countFrom('notices', 52)
-  fillFloor()
+  fillFloor(hasPast)
 }

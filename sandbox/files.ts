@@ -1,6 +1,7 @@
 import { Router } from 'express'
 import { db, nextId } from './state.ts'
 import { refuse } from './rules.ts'
+import { initialsPicture, isShape, shapePicture, svg } from './drawings.ts'
 import { Upload } from './forms.ts'
 
 const signatures: [type: string, extension: string, pattern: RegExp][] = [
@@ -31,34 +32,8 @@ export function pictureFrom(field: unknown, stored: string | null): string | nul
   return field === '' || field === 'null' || field === null ? null : stored
 }
 
-/** Path of a picture that shows the initials of this name. */
-export function drawnPicture(name: string): string {
-  return `/upload/drawn/${encodeURIComponent(name)}.svg`
-}
-
-function escaped(text: string): string {
-  return text.replace(/[&<>"']/g, (sign) => `&#${sign.charCodeAt(0)};`)
-}
-
-function svg(size: number, content: string): string {
-  return `<svg xmlns="http://www.w3.org/2000/svg" width="${size}" height="${size}" viewBox="0 0 ${size} ${size}">${content}</svg>`
-}
-
-function initialsPicture(name: string): string {
-  const letters = name
-    .split(/\s+/)
-    .slice(0, 2)
-    .map((word) => [...word][0] ?? '')
-  const hue = [...name].reduce((sum, sign) => (sum * 31 + (sign.codePointAt(0) ?? 0)) % 360, 0)
-  return svg(
-    400,
-    `<rect width="400" height="400" fill="hsl(${hue} 35% 45%)"/>` +
-      '<text x="200" y="210" fill="#fff" font-family="sans-serif" font-size="150" ' +
-      `text-anchor="middle" dominant-baseline="middle">${escaped(letters.join('').toUpperCase())}</text>`,
-  )
-}
-
 const silhouette = svg(
+  400,
   400,
   '<rect width="400" height="400" fill="#c3cad3"/><g fill="#fff"><circle cx="200" cy="155" r="70"/>' +
     '<path d="M70 400c0-90 55-140 130-140s130 50 130 140z"/></g>',
@@ -75,6 +50,7 @@ function sampleCode(): string {
     .map(([x = 0, y = 0]) => `M${x + 2} ${y + 2}h1v1h-1z`)
   return svg(
     25,
+    25,
     '<path fill="#fff" d="M0 0h25v25H0z"/>' +
       corner(2, 2) +
       corner(16, 2) +
@@ -83,7 +59,7 @@ function sampleCode(): string {
   )
 }
 
-const mapTile = svg(256, '<path fill="#e9ecef" stroke="#d5dade" d="M0 0h256v256H0z"/>')
+const mapTile = svg(256, 256, '<path fill="#e9ecef" stroke="#d5dade" d="M0 0h256v256H0z"/>')
 
 /** Everything below /upload. */
 export function pictures(): Router {
@@ -100,6 +76,11 @@ export function pictures(): Router {
       res.type('image/svg+xml').send(draw(String(req.params.name)))
     })
   }
+  router.get('/drawn/:shape/:name.svg', (req, res, next) => {
+    const { shape, name } = req.params
+    if (isShape(shape)) res.type('image/svg+xml').send(shapePicture(shape, name))
+    else next()
+  })
   router.use((req, res, next) => {
     const upload = db().uploads.get(`/upload${req.path}`)
     if (upload) res.type(upload.type).send(Buffer.from(upload.bytes))

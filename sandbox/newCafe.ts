@@ -1,6 +1,8 @@
 import { workDayNames } from './data/lookups.ts'
 import { permissionCatalogue, rights, slugsBelow } from './data/permissions.ts'
 import { equipmentAddress, equipmentPort } from './equipment.ts'
+import { personWith } from './people.ts'
+import { found } from './rules.ts'
 import {
   db,
   nextId,
@@ -147,6 +149,8 @@ export function addJob(userId: Id, role: Role, departmentIds: Id[] = []): void {
   const { cafeId, id: roleId } = role
   const permissions = structuredClone(role.permissions)
   db().jobs.push({ userId, cafeId, roleId, permissions, departmentIds })
+  // Whoever works somewhere has found his way in.
+  found(personWith(userId)).isNewUser = false
 }
 
 export function addDepartment(

@@ -5,6 +5,7 @@ import express, {
   type Request,
   type Response,
 } from 'express'
+import { bracelets } from './areas/bracelets.ts'
 import { cafes } from './areas/cafes.ts'
 import { departments } from './areas/departments.ts'
 import { legalEntities } from './areas/legalEntities.ts'
@@ -35,6 +36,7 @@ const areas = [
   partner,
   legalEntities,
   suppliers,
+  bracelets,
   terminal,
   shifts,
   statistics,
@@ -123,6 +125,7 @@ app.use((_req, res, next) => {
 })
 // Guests' data has no place on a till's disk.
 app.use('/api', (_req, res, next) => {
+  res.set('Date', new Date(now()).toUTCString())
   res.set('Cache-Control', 'no-store')
   next()
 })

@@ -29,6 +29,11 @@ it.each([
   expect(await person.get(path)).toEqual({ status, body: { error: { message } } })
 })
 
+it('lets no browser keep what it answers', async () => {
+  const answer = await fetch(`http://${sandbox.address}/api/auth/timezone`)
+  expect(answer.headers.get('cache-control')).toBe('no-store')
+})
+
 it('refuses unreadable and oversized bodies with words of its own', async () => {
   const send = (body: string) =>
     fetch(`http://${sandbox.address}/api/auth/login`, {

@@ -93,6 +93,22 @@ test('the reader tells its subscribers which bracelet it has read', async () => 
   socket.close()
 })
 
+test('the reader tells a foreign page nothing', async () => {
+  for (const transport of ['websocket', 'polling']) {
+    const socket = io(root, {
+      transports: [transport],
+      extraHeaders: { Origin: 'https://example.com' },
+      reconnection: false,
+    })
+    const answer = await new Promise((resolve) => {
+      socket.once('connect', () => resolve('connected'))
+      socket.once('connect_error', () => resolve('refused'))
+    })
+    expect([transport, answer]).toEqual([transport, 'refused'])
+    socket.close()
+  }
+})
+
 test('a taken port gives way to the next free one', async () => {
   const taken = Number(new URL(root).port)
   expect((await startVenue(taken)).port).toBeGreaterThan(taken)

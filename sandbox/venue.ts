@@ -191,7 +191,9 @@ export function readBracelet(uid: string): void {
 function startReader(server: HttpServer): void {
   const reader = new SocketServer(server, {
     cors: { origin: (origin, allow) => allow(null, !origin || isPageAllowed(origin)) },
-    allowRequest: (req, decide) => decide(null, isKnownHost(req.headers.host)),
+    // A socket opens without asking for CORS: the page's origin has to be looked at here.
+    allowRequest: ({ headers: { host, origin } }, decide) =>
+      decide(null, isKnownHost(host) && (!origin || isPageAllowed(origin))),
   })
   reader.on('connection', (socket) => {
     socket.emit('connection')

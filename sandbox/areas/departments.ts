@@ -61,14 +61,14 @@ function departmentWith(cafe: Cafe, id: unknown): Department {
   )
 }
 
-function tileFrom(value: unknown, index: number, stored: Tile[]): Tile {
+function tileFrom(value: unknown, stored: Tile[]): Tile {
   const form = rowOf(value)
   const userId = Number(form.userId) || null
   return {
     // A new tile comes with the id "null".
     id: stored.find((tile) => isSame(tile.id, form.id))?.id ?? nextId('tiles'),
     tileTypeId: form.tileTypeId === 'employee' ? 'employee' : 'table',
-    tileNumber: Number(form.tileNumber) || index + 1,
+    tileNumber: Number(form.tileNumber) || 0,
     value: textOf(form.value),
     seatsAmount: Number(form.seatsAmount) || 0,
     userId,
@@ -144,7 +144,7 @@ function updateDepartment(cafe: Cafe, form: Record<string, unknown>): void {
     .map((tile) => tile.id)
   refuseWhileUsed(gone)
   Object.assign(department, changesFrom(form, cafe, department))
-  department.tiles = named.map((value, index) => tileFrom(value, index, department.tiles))
+  department.tiles = named.map((value) => tileFrom(value, department.tiles))
   freeBookings(gone)
   putStaff(cafe.id, department.id, idsOf(form.employees))
 }
@@ -209,7 +209,7 @@ export function departments(api: Router): void {
   api.post(`${path}/add`, mayEdit, (req, res) => {
     const cafe = cafeOf(req)
     const changes = changesFrom(req.body, cafe)
-    const tiles = listOf(req.body.tiles).map((value, index) => tileFrom(value, index, []))
+    const tiles = listOf(req.body.tiles).map((value) => tileFrom(value, []))
     const { id } = addDepartment({ cafeId: cafe.id, ...changes, tiles })
     putStaff(cafe.id, id, idsOf(req.body.employees))
     res.json({})
@@ -235,7 +235,9 @@ export function departments(api: Router): void {
 
   api.post(`${path}/:departmentId/schema`, needs('cafe_settings_terminal'), (req, res) => {
     const department = named(req)
-    const schema = (req.body.schema ?? null) as unknown
+    // JSON drops an undefined plan: only a request without any body means that there is none.
+    const isEmpty = Number(req.headers['content-length'] ?? 0) === 0
+    const schema = (isEmpty ? null : req.body.schema) as unknown
     if (typeof schema !== 'object') refuse(422, 'Не удалось прочитать схему зала')
     department.schema = schema as Department['schema']
     res.json(schemaAnswer(department))

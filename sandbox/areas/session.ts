@@ -3,6 +3,7 @@ import type { Request, Router } from 'express'
 import { timezones } from '../data/lookups.ts'
 import { keepPicture } from '../files.ts'
 import { listOf, textOf } from '../forms.ts'
+import { addJob } from '../newCafe.ts'
 import {
   avatarOf,
   fullName,
@@ -110,7 +111,7 @@ export function entrance(api: Router): void {
       lastName: checkName(lastName, 'Укажите фамилию'),
       email: textOf(email),
       phone: textOf(phone).replace(/\D/g, ''),
-      password: checkPassword(password, passwordConfirm),
+      password: checkPassword(password, passwordConfirm ?? ''),
       isConfirmed: false,
       isPhoneRequested: false,
       avatar: '',
@@ -220,14 +221,7 @@ function invitationsFor(person: Person): Invitation[] {
 
 function acceptInvitation(person: Person, { cafeId, roleId, departmentId }: Invitation): void {
   const role = found(db().roles.find((one) => one.cafeId === cafeId && one.id === roleId))
-  db().jobs.push({
-    userId: person.id,
-    cafeId,
-    roleId,
-    permissions: structuredClone(role.permissions),
-    departmentIds: departmentId ? [departmentId] : [],
-  })
-  person.isNewUser = false
+  addJob(person.id, role, departmentId ? [departmentId] : [])
   renewDepartmentStaff(cafeId)
 }
 

@@ -4,6 +4,7 @@ import { currencies } from '../data/lookups.ts'
 import { textOf } from '../forms.ts'
 import { amountOf, caller, cafeOf, found, isSame, isYes, money, needs, refuse } from '../rules.ts'
 import { db, nextId, now, type Account, type Cafe, type Id } from '../state.ts'
+import { isMissing } from './floor/floor.ts'
 
 function accountFrom(form: Record<string, unknown>, cafe: Cafe, stored?: Account) {
   const name = textOf(form.accountName) || refuse(422, 'Укажите название счёта')
@@ -115,7 +116,8 @@ export function settings(api: Router): void {
       accountsOf(cafe.id).find((one) => isSame(one.id, req.body.id)),
       'Счёт не найден',
     )
-    const balance = amountOf(req.body.accountBalance ?? balanceOf(account))
+    const { accountBalance } = req.body
+    const balance = isMissing(accountBalance) ? balanceOf(account) : amountOf(accountBalance)
     Object.assign(account, accountFrom(req.body, cafe, account))
     correctBalance(account, balance, caller(res).id)
     res.json({})

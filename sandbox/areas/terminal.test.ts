@@ -1,6 +1,8 @@
 // @vitest-environment node
 import { afterAll, beforeAll, beforeEach, describe, expect, test } from 'vitest'
 import { db } from '../state.ts'
+import { stockPositions } from './floor/goods.ts'
+import { coverage } from './floor/loyalty.ts'
 import { resetFloor, openFloor, setMinutes } from './floor/testFloor.ts'
 
 /* eslint-disable @typescript-eslint/no-explicit-any -- answers are plain data */
@@ -152,6 +154,8 @@ describe('guests and receipts', () => {
 describe('coupon', () => {
   test('sells one piece at its price and comes back with it', async () => {
     const { guest } = await picture()
+    const [coupon] = (await get('customer/client/502/coupon')).body
+    expect(coupon.dateEnd).toBe('2026-06-29 20:59:59')
     const list = await post('menu/coupon/list', { couponId: 702, search: '', limit: 9999 })
     expect(list.body.map((one: any) => [one.id, one.priceWithDiscount])).toEqual([
       [123, 203],
@@ -236,6 +240,40 @@ describe('bookings', () => {
     expect(after.customers.filter((one: any) => one.clientId === clientId)).toHaveLength(1)
     expect(tileIn(after, 3)).toMatchObject({ numberOfCustomers: 1, amount: 240 })
   })
+})
+
+test('a booking without positions joins what its client has ordered already', async () => {
+  const { body } = await post('booking/add', {
+    name: 'Воронцова Анна',
+    clientId: 501,
+    howManyPeople: 2,
+    reservationDate: '2026-05-20 12:00',
+    endDate: '2026-05-20 13:00',
+  })
+  const before = await picture()
+  await post('booking/sit', { id: body.changed.id, tileId: 1 })
+  const after = await picture()
+  expect(after.receipts).toHaveLength(before.receipts.length)
+  expect(receiptIn(after, 1253).customerUid).toHaveLength(3)
+})
+
+test('programs and costs follow the price list and the stock', async () => {
+  const { menu } = (await sandbox.get('terminal')).body
+  const drinks = menu.menuFolder.find((one: any) => one.id === 2)
+  const program = db().loyaltyPrograms.find((one) => one.id === 4)!
+  // As the client sends it: whole records.
+  program.values.excludeMenuFolders = [drinks]
+  const { loyaltyPrograms } = (await sandbox.get('terminal')).body
+  expect(loyaltyPrograms[3].excludeMenuFolders).toEqual([drinks])
+  const counts = coverage(program)
+  const isCounted = (id: number) => counts(db().menuPositions.find((one) => one.id === id)!)
+  expect([isCounted(101), isCounted(114)]).toEqual([false, true])
+
+  const costOfCoffee = (answer: any) =>
+    answer.menuPosition.find((one: any) => one.id === 107).costPrice
+  expect(costOfCoffee(menu)).toBe(27.9)
+  stockPositions().find((one) => one.id === 205)!.costPrice = 0.1
+  expect(costOfCoffee((await sandbox.get('terminal')).body.menu)).toBe(29.4)
 })
 
 describe('clients', () => {

@@ -1,7 +1,7 @@
+import { drawnShape, type Shape } from '../drawings.ts'
 import { equipmentAddress, equipmentPort } from '../equipment.ts'
-import { drawnPicture } from '../files.ts'
 import { moderationMarks, partnerServices } from '../moderation.ts'
-import { addCafe, addDepartment, foundCafe, table, workWeek } from '../newCafe.ts'
+import { addCafe, addDepartment, addJob, foundCafe, table, workWeek } from '../newCafe.ts'
 import { countFrom, db, nextId, type Cafe, type Id, type Tile } from '../state.ts'
 import { utcClock } from '../zones.ts'
 import { findAddresses } from './lookups.ts'
@@ -95,6 +95,13 @@ function addressAt(text: string): Cafe['address'] {
   }
 }
 
+const rooms: [shape: Shape, name: string][] = [
+  ['tables', 'Зал'],
+  ['terrace', 'Веранда'],
+  ['counter', 'Бар'],
+  ['couch', 'Кабинет массажа'],
+]
+
 /** The one cafe that shows everything. */
 export function fillFirstCafe(): void {
   const timezone = 'Europe/Moscow'
@@ -115,9 +122,9 @@ export function fillFirstCafe(): void {
   Object.assign(cafe, {
     addedAt: shiftStart - 400 * day,
     description: 'Чай, кофе и настольные игры. Тихий зал, веранда с видом на парк и массаж.',
-    logo: drawnPicture('Туманика'),
-    photos: ['Зал', 'Веранда', 'Бар', 'Кабинет массажа'].map((name) => {
-      const photo = drawnPicture(name)
+    logo: drawnShape('cup', 'Туманика'),
+    photos: rooms.map(([shape, name]) => {
+      const photo = drawnShape(shape, name)
       return { id: nextId('photos'), photo, photoTmb: photo }
     }),
     social: {
@@ -325,6 +332,8 @@ export function fillOtherCafes(): void {
   })
   Object.assign(shop.workWeek[6] ?? {}, { open: '00:00', close: '00:00', isRestDay: 1 })
   fillTeaShop(shop)
+  const administrator = db().roles.find((role) => role.cafeId === shop.id && !role.isCeo)
+  if (administrator) addJob(3, administrator)
   foundCafe({
     ownerId: 10,
     cafeName: 'Лодейка',
@@ -350,7 +359,12 @@ function fillTeaShop(shop: Cafe): void {
     parentFolderId: 1,
     name: 'Чай на развес',
     isRemoved: false,
-    values: { ...taxes, departmentId: departmentIds, visibleInClientApp: true },
+    values: {
+      ...taxes,
+      departmentId: departmentIds,
+      visibleInClientApp: true,
+      photo: drawnShape('cup', 'Чай на развес'),
+    },
   })
   for (const [name, price] of teas) {
     menuPositions.push({

@@ -1,5 +1,6 @@
 import { giveCoupon } from '../areas/floor/coupons.ts'
 import { countFrom, db, type Client, type Id } from '../state.ts'
+import { endOfDay } from '../zones.ts'
 
 const day = 24 * 3600_000
 
@@ -219,7 +220,8 @@ export function fillMarketing(): void {
       menuPositionIds: inFolder.map((position) => position.id),
       menuFolderIds: [offer.folderId],
       startsAt: shiftStart + offer.from * day,
-      endsAt: offer.to === undefined ? null : shiftStart + offer.to * day,
+      endsAt:
+        offer.to === undefined ? null : endOfDay('Europe/Moscow', shiftStart + offer.to * day),
       isActive: offer.to === undefined || offer.to > 0,
       isRemoved: false,
       values: {

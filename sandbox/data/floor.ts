@@ -11,21 +11,14 @@ import { menuPositionsOf } from '../areas/floor/priceList.ts'
 import { addPosition, markPrinted, removeSales, sell } from '../areas/floor/sales.ts'
 import { table } from '../newCafe.ts'
 import { found, money, timeText } from '../rules.ts'
-import { countFrom, db, nextId, now, setClock, type Client, type Id } from '../state.ts'
+import { countFrom, db, nextId, type Client, type Id } from '../state.ts'
 import { fillClients, fillLoyalty, fillMarketing } from './clients.ts'
 import { fillMenu } from './menu.ts'
+import { at, day, hour, keepingClock, minute } from './moments.ts'
+import { fillPast } from './past.ts'
 
 const cafeId = 1
 const manager = 3
-const minute = 60_000
-const hour = 60 * minute
-const day = 24 * hour
-
-/** Lets something happen at its own time, counted from the start of the shift. */
-function at(offset: number, happen: () => void): void {
-  setClock(db().shiftStart + offset)
-  happen()
-}
 
 function clientWith(id: Id): Client {
   return found(db().clients.find((client) => client.id === id))
@@ -303,7 +296,7 @@ function fillBookings(): void {
   }
 }
 
-/** The accounts were given as they stand now: what has moved today is already in them. */
+/** The accounts were given as they stand now: whatever has moved is already in them. */
 function startAccountsBefore(): void {
   for (const account of accountsOf(cafeId)) {
     const own = db().movements.filter((movement) => movement.accountId === account.id)
@@ -311,21 +304,19 @@ function startAccountsBefore(): void {
   }
 }
 
-/** Price list, clients and today's shift of the first cafe. */
-export function fillFloor(): void {
-  const clockShift = now() - Date.now()
+/** Price list, clients and shifts of the first cafe. */
+export function fillFloor(hasPast: boolean): void {
   fillMenu(cafeId)
   fillClients()
   fillLoyalty()
   fillMarketing()
-  try {
+  keepingClock(() => {
+    if (hasPast) fillPast()
     fillDeposits()
     fillClosedReceipts()
     fillOpenReceipts()
     fillBookings()
-  } finally {
-    setClock(Date.now() + clockShift)
-  }
+  })
   startAccountsBefore()
 }
 

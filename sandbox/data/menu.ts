@@ -1,5 +1,5 @@
 import { stockPositions } from '../areas/floor/goods.ts'
-import { money } from '../rules.ts'
+import { drawnShape, type Shape } from '../drawings.ts'
 import { countFrom, db, type Id } from '../state.ts'
 import { utcClock } from '../zones.ts'
 
@@ -8,18 +8,18 @@ const kitchen = 4
 const hall = 1
 const massage = 5
 
-const folders: [id: Id, name: string, parentId: Id, departmentId: Id][] = [
-  [2, 'Напитки', 1, bar],
-  [3, 'Чай', 2, bar],
-  [4, 'Кофе', 2, bar],
-  [5, 'Лимонады и соки', 2, bar],
-  [6, 'Кухня', 1, kitchen],
-  [7, 'Закуски', 6, kitchen],
-  [8, 'Горячее', 6, kitchen],
-  [9, 'Десерты', 6, kitchen],
-  [10, 'Время и игры', 1, hall],
-  [11, 'Массаж', 1, massage],
-  [12, 'Магазин', 1, bar],
+const folders: [id: Id, name: string, parentId: Id, departmentId: Id, photo: Shape][] = [
+  [2, 'Напитки', 1, bar, 'glass'],
+  [3, 'Чай', 2, bar, 'cup'],
+  [4, 'Кофе', 2, bar, 'cup'],
+  [5, 'Лимонады и соки', 2, bar, 'glass'],
+  [6, 'Кухня', 1, kitchen, 'plate'],
+  [7, 'Закуски', 6, kitchen, 'plate'],
+  [8, 'Горячее', 6, kitchen, 'plate'],
+  [9, 'Десерты', 6, kitchen, 'cake'],
+  [10, 'Время и игры', 1, hall, 'clock'],
+  [11, 'Массаж', 1, massage, 'couch'],
+  [12, 'Магазин', 1, bar, 'bag'],
 ]
 
 /** Goods of a stock folder, ids from 201 on. */
@@ -149,7 +149,7 @@ function timed(): Record<Id, object> {
     [60, 180, 3],
   ]
   return {
-    126: byTime([{ from: '18:00', to: '22:00', steps: evening }, { steps: usual }], 1),
+    126: byTime([{ steps: usual }, { from: '18:00', to: '22:00', steps: evening }], 1),
     127: byTime([{ steps: [[0, 180, 240]] }], 2),
   }
 }
@@ -189,11 +189,6 @@ function stockLinesFrom(takes: string) {
     })
 }
 
-function costOf(lines: { stockId: Id; amount: number }[]): number {
-  const costs = new Map(stockPositions().map((one) => [one.id, one.costPrice]))
-  return money(lines.reduce((sum, one) => sum + one.amount * (costs.get(one.stockId) ?? 0), 0))
-}
-
 /** Price list and stock of the first cafe. */
 export function fillMenu(cafeId: Id): void {
   fillGoods(cafeId)
@@ -202,15 +197,15 @@ export function fillMenu(cafeId: Id): void {
       ? { legalEntityId: 2, taxFormId: 2, taxRateId: 1 }
       : { legalEntityId: 1, taxFormId: 1, taxRateId: 3 }
   const departments = new Map(folders.map(([id, , , departmentId]) => [id, [departmentId]]))
-  for (const [id, name, parentFolderId] of folders) {
+  for (const [id, name, parentFolderId, , shape] of folders) {
     const departmentId = departments.get(id)
-    const values = { ...taxesOf(id), departmentId, visibleInClientApp: true }
+    const photo = drawnShape(shape, name)
+    const values = { ...taxesOf(id), departmentId, photo, visibleInClientApp: true }
     db().menuFolders.push({ id, cafeId, parentFolderId, name, isRemoved: false, values })
   }
   const prices = timed()
   for (const [index, [folderId, name, price, takes = '', more]] of positions.entries()) {
     const id = 101 + index
-    const stockWriteOff = stockLinesFrom(takes)
     const codes = barcodesOf(id)
     db().menuPositions.push({
       id,
@@ -225,8 +220,7 @@ export function fillMenu(cafeId: Id): void {
       barcodes: codes,
       isRemoved: false,
       values: {
-        stockWriteOff,
-        costPrice: costOf(stockWriteOff),
+        stockWriteOff: stockLinesFrom(takes),
         visibleInClientApp: true,
         barcode: codes.map((value, place) => ({ id: id * 10 + place, barcodeTypeId: 1, value })),
         ...more,

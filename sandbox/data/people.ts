@@ -1,4 +1,4 @@
-import { drawnPicture } from '../files.ts'
+import { drawnInitials, drawnShape, type Shape } from '../drawings.ts'
 import { addJob, addRole, noPay, ownerRights } from '../newCafe.ts'
 import { db, nextId, type Id, type PayRule } from '../state.ts'
 import { rights, slugsBelow } from './permissions.ts'
@@ -33,7 +33,7 @@ export function fillPeople(): void {
       password: 'sandbox1',
       isConfirmed: true,
       isPhoneRequested: false,
-      avatar: drawnPicture(`${lastName} ${firstName}`),
+      avatar: drawnInitials(`${lastName} ${firstName}`),
       timezone: 'Europe/Moscow',
       canCreateNewCafe: id === 1 || id === 10,
       isNewUser: id === 9,
@@ -224,30 +224,33 @@ export function fillMessages(): void {
       createdAt: shiftStart - 2 * hour,
     },
   )
-  const items: [daysAgo: number, header: string, text: string, points: string[]][] = [
+  const items: [daysAgo: number, image: Shape, header: string, text: string, points: string[]][] = [
     [
       2,
+      'tables',
       'Схема зала в терминале',
       'Расставьте столы на плане зала: терминал покажет, какие из них заняты.',
       ['Настройки, Терминал, отдел, Схема зала', 'Круглые и прямоугольные столы', 'Время и сумма'],
     ],
     [
       9,
+      'coins',
       'Депозиты клиентов',
       'Клиент может внести деньги заранее и расплачиваться ими в любой день.',
       ['Пополнение в терминале и в карточке клиента', 'Печать квитанции'],
     ],
     [
       30,
+      'cup',
       'Добро пожаловать',
       'С чего начать работу с заведением:',
       ['Заполните профиль', 'Соберите прайс-лист', 'Пригласите сотрудников'],
     ],
   ]
-  for (const [daysAgo, header, text, points] of items) {
+  for (const [daysAgo, image, header, text, points] of items) {
     news.push({
       id: nextId('news'),
-      image: drawnPicture(header),
+      image: drawnShape(image, header),
       at: shiftStart - daysAgo * day,
       isUnread: daysAgo < 30,
       header,

@@ -1,6 +1,7 @@
 import { listOf, rowOf } from '../../forms.ts'
 import { db, type Id, type MenuPosition, type Receipt, type Sale } from '../../state.ts'
 import { departmentsOf } from './floor.ts'
+import { sumOf } from './money.ts'
 
 export interface StockPosition {
   id: Id
@@ -44,6 +45,11 @@ export function stockLines(position: MenuPosition): StockLine[] {
     }))
 }
 
+/** What the goods of one piece have cost. */
+export function costOf(lines: StockLine[], goods: Map<Id, StockPosition>): number {
+  return sumOf(lines.map((line) => line.amount * (goods.get(line.stockId)?.costPrice ?? 0)))
+}
+
 function remainsIn(goods: StockPosition | undefined, departmentId: Id | null): number {
   return goods?.remains.find((one) => one.departmentId === departmentId)?.amount ?? 0
 }
@@ -81,7 +87,8 @@ export function takeGoods(receipt: Receipt, sales: Sale[]): void {
       if (!shelf) continue
       // Grams and millilitres of shares: finer than money, yet without binary noise.
       const left = Number((shelf.amount - line.amount * sale.quantity).toFixed(4))
-      shelf.amount = cafe?.isStockNegative ? left : Math.max(0, left)
+      // What a write-off has taken below zero stays there: a sale brings no goods.
+      shelf.amount = cafe?.isStockNegative ? left : Math.max(Math.min(0, shelf.amount), left)
     }
   }
 }

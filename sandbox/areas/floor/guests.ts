@@ -79,14 +79,13 @@ export function addGuest(cafeId: Id, body: Values, userId: Id): Guest {
 
 /** Off the floor; without a past receipt nothing is left to remember. */
 export function leave(guests: Guest[]): void {
-  const open = new Set(
-    db()
-      .receipts.filter(isOpen)
-      .map((receipt) => receipt.id),
-  )
+  const isPast = (id: Id) => {
+    const receipt = db().receipts.findLast((one) => one.id === id)
+    return receipt !== undefined && !isOpen(receipt)
+  }
   const forgotten = new Set<Guest>()
   for (const guest of guests) {
-    guest.receiptIds = guest.receiptIds.filter((id) => !open.has(id))
+    guest.receiptIds = guest.receiptIds.filter(isPast)
     guest.leftAt = now()
     if (!guest.receiptIds.length) forgotten.add(guest)
   }

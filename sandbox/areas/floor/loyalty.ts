@@ -1,11 +1,12 @@
-import { listOf, rowOf } from '../../forms.ts'
+import { idsOf, listOf, rowOf } from '../../forms.ts'
 import { db, type Id, type LoyaltyProgram, type MenuPosition } from '../../state.ts'
 import type { Values } from './floor.ts'
 import { folderRecord, folderTest, positionWriter } from './priceList.ts'
 
-/** Its excluded folders and positions are kept as ids. */
+/** The client sends whole records of the price list: their ids are what counts. */
 function excluded(program: LoyaltyProgram, what: 'Folders' | 'Positions'): Id[] {
-  return listOf(program.values[`excludeMenu${what}`]).map(Number)
+  const records = listOf(program.values[`excludeMenu${what}`])
+  return idsOf(records.map((record) => rowOf(record).id ?? record))
 }
 
 export function programsOf(cafeId: Id): LoyaltyProgram[] {

@@ -19,6 +19,7 @@ export function spread(amount: number, weights: number[]): number[] {
   })
 }
 
-export function bookMoney(movement: Omit<MoneyMovement, 'id' | 'at'>): void {
-  db().movements.push({ id: nextId('movements'), at: now(), ...movement })
+/** Books it now, or at the moment that its document names. */
+export function bookMoney(movement: Omit<MoneyMovement, 'id' | 'at'>, at = now()): void {
+  db().movements.push({ ...movement, id: nextId('movements'), at })
 }

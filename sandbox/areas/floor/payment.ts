@@ -160,13 +160,13 @@ function bookPayment(receipt: Receipt, userId: Id, { accounts, deposits }: Payme
 }
 
 function bonusFor(program: LoyaltyProgram, client: Client, sales: Sale[]): number {
+  const percent = bonusPercent(program, client.loyaltyBillSum)
+  if (!percent) return 0
   const isCovered = coverage(program)
-  const positions = new Map(db().menuPositions.map((position) => [position.id, position]))
-  const covered = sales.filter((sale) => {
-    const position = positions.get(sale.menuId)
+  const covered = sales.filter(({ menuId }) => {
+    const position = db().menuPositions.find((one) => one.id === menuId)
     return !position || isCovered(position)
   })
-  const percent = bonusPercent(program, client.loyaltyBillSum)
   return money((sumOf(covered.map(paidFor)) * percent) / 100)
 }
 
@@ -184,8 +184,25 @@ function rewardClients(receipt: Receipt, payment: Payment, sales: Sale[]): void 
   for (const client of db().clients) {
     if (!receipt.guestClientIds.includes(client.id)) continue
     client.numberOfVisits += 1
-    client.lastVisitAt = now()
+    client.lastVisitAt = receipt.closedAt
   }
+}
+
+/** The receipt is paid: accounts and clients get their due, and the statistics know it. */
+export function closeReceipt(
+  receipt: Receipt,
+  userId: Id,
+  { payment, sales, clientIds }: { payment: Payment; sales: Sale[]; clientIds: Id[] },
+): void {
+  Object.assign(receipt, {
+    payment,
+    closedAt: now(),
+    closedBy: userId,
+    readyToPay: false,
+    guestClientIds: clientIds,
+  })
+  bookPayment(receipt, userId, payment)
+  rewardClients(receipt, payment, sales)
 }
 
 /** Takes the payment of a receipt; the server goes by its own sums and balances. */
@@ -202,15 +219,7 @@ export function pay(cafeId: Id, body: Values, userId: Id): void {
   const guests = floor.guestsOf(receipt)
 
   spreadDiscount(sales, payment.discount, listOf(asked.selling).map(rowOf))
-  Object.assign(receipt, {
-    payment,
-    closedAt: now(),
-    closedBy: userId,
-    readyToPay: false,
-    guestClientIds: clientsOn(floor, receipt),
-  })
-  bookPayment(receipt, userId, payment)
-  rewardClients(receipt, payment, sales)
+  closeReceipt(receipt, userId, { payment, sales, clientIds: clientsOn(floor, receipt) })
   takeGoods(receipt, sales)
   leave(guests.filter((guest) => floor.receiptsOf(guest).every((one) => one === receipt)))
   endBookings(receipt)

@@ -2,7 +2,7 @@ import { units } from '../../data/lookups.ts'
 import { found, isSame } from '../../rules.ts'
 import { db, type Id, type MenuFolder, type MenuPosition } from '../../state.ts'
 import { departmentsOf, type Values } from './floor.ts'
-import { piecesLeft, stockLines, stockPositions } from './goods.ts'
+import { costOf, piecesLeft, stockLines, stockPositions } from './goods.ts'
 
 export function menuFoldersOf(cafeId: Id): MenuFolder[] {
   return db().menuFolders.filter((one) => one.cafeId === cafeId && !one.isRemoved)
@@ -61,7 +61,6 @@ export function positionWriter(cafeId: Id): (position: MenuPosition) => Values {
     return {
       description: '',
       photo: '',
-      costPrice: 0,
       unitAmount: 1,
       canChangeQuantity: false,
       amountInPercent: 100,
@@ -81,6 +80,7 @@ export function positionWriter(cafeId: Id): (position: MenuPosition) => Values {
       positionName: position.name,
       priceTypeId: position.priceTypeId,
       price: position.price,
+      costPrice: costOf(lines, goods),
       unitId: position.unitId,
       taxRateId: position.taxRateId,
       taxFormId: position.taxFormId,

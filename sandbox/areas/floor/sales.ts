@@ -65,9 +65,14 @@ export function placeIn(floor: Floor, body: Values): Place {
 
 /**
  * The receipt that takes a new sale. It sells for one legal entity: goods of another one go to a
- * second receipt of the same guests.
+ * second receipt of the same guests. Without an entity any open receipt of theirs will do.
  */
-export function receiptFor(floor: Floor, userId: Id, place: Place, legalEntityId: Id): Receipt {
+export function receiptFor(
+  floor: Floor,
+  userId: Id,
+  place: Place,
+  legalEntityId: Id | null,
+): Receipt {
   const { receipt, guest } = place
   if (receipt) notInPayment(receipt)
   const near = receipt ?? (guest && floor.receiptsOf(guest).find((one) => !one.readyToPay))
@@ -78,8 +83,10 @@ export function receiptFor(floor: Floor, userId: Id, place: Place, legalEntityId
   const neighbours = floor.receipts.filter(
     (one) => one.tileId === tileId && isParty(floor.guestsOf(one)),
   )
+  const sellsIt = (one: Receipt) =>
+    one.legalEntityId === null || legalEntityId === null || one.legalEntityId === legalEntityId
   const fitting = (near ? [near, ...neighbours] : neighbours).find(
-    (one) => !one.readyToPay && (one.legalEntityId === null || one.legalEntityId === legalEntityId),
+    (one) => !one.readyToPay && sellsIt(one),
   )
   return fitting ?? startReceipt(floor.cafeId, userId, tileId, party)
 }

@@ -50,8 +50,8 @@ function arrive({ cafeId, clientId, name }: Booking, tileId: Id | null): Guest {
 function serve(userId: Id, booking: Booking, guest: Guest, orders: Order[]): void {
   const { cafeId, howManyPeople } = booking
   const place = { receipt: null, guest, tileId: guest.tileId }
-  const receiptOf = (seller: Id) => receiptFor(floorOf(cafeId), userId, place, seller)
-  const receipt = receiptOf(orders[0]?.position.legalEntityId ?? 0)
+  const receiptOf = (seller: Id | null) => receiptFor(floorOf(cafeId), userId, place, seller)
+  const receipt = receiptOf(orders[0]?.position.legalEntityId ?? null)
   for (let count = 1; count < howManyPeople; count += 1) {
     seat(cafeId, { tileId: guest.tileId }).receiptIds.push(receipt.id)
   }

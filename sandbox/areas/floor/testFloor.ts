@@ -6,7 +6,7 @@ const start = Date.UTC(2026, 4, 20, 9, 10)
 
 /** The demonstration anew, ten minutes past its third hour, with everybody signed in. */
 export function resetFloor(): void {
-  buildDemonstration(start)
+  buildDemonstration(start, { hasPast: false })
   for (const { id: userId } of db().people) {
     const accessTokens = [{ token: `user-${userId}`, expiresAt: Infinity }]
     db().signIns.push({ userId, accessTokens, refreshTokens: [], hasEnded: false })

@@ -9,17 +9,17 @@ const values = {
   durationUnitTimeId: '2',
   priceTimeRange: [
     {
-      timeRangeStart: '22:00',
-      timeRangeEnd: '06:00',
-      priceTime: [{ timeStart: '0', timeEnd: '1', price: '60', durationUnitId: '2' }],
-    },
-    {
       timeRangeStart: '',
       timeRangeEnd: '',
       priceTime: [
         { timeStart: 0, timeEnd: 1, price: 2, durationUnitId: 1 },
         { timeStart: 1, timeEnd: 2, price: 1, durationUnitId: 1 },
       ],
+    },
+    {
+      timeRangeStart: '22:00',
+      timeRangeEnd: '06:00',
+      priceTime: [{ timeStart: '0', timeEnd: '1', price: '60', durationUnitId: '2' }],
     },
   ],
 }

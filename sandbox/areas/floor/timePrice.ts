@@ -46,16 +46,29 @@ export function tariffOf(position: MenuPosition): Tariff {
   }
 }
 
-/** A range may run over midnight; one without bounds holds every time. */
-function holds({ from, to }: { from: string; to: string }, clock: string): boolean {
-  if (!from || !to || from === to) return true
+type Group = Tariff['groups'][number]
+
+/** Without bounds of its own a group holds whenever no other one does. */
+function hasRange({ from, to }: Group): boolean {
+  return from !== '' && to !== '' && from !== to
+}
+
+/** A range may run over midnight. */
+function holds({ from, to }: Group, clock: string): boolean {
   return from < to ? from <= clock && clock < to : from <= clock || clock < to
+}
+
+function groupAt({ groups }: Tariff, clock: string): Group | undefined {
+  return (
+    groups.find((group) => hasRange(group) && holds(group, clock)) ??
+    groups.find((group) => !hasRange(group))
+  )
 }
 
 /** What the time between these moments costs; the last step's price goes on without an end. */
 export function timePrice(tariff: Tariff, from: number, to: number): number {
   const clock = new Date(from).toISOString().slice(11, 16)
-  const steps = tariff.groups.find((group) => holds(group, clock))?.steps ?? []
+  const steps = groupAt(tariff, clock)?.steps ?? []
   const sum = steps.reduce((total, step, index) => {
     const end = index === steps.length - 1 ? Infinity : step.end
     const spent = Math.max(0, Math.min(to - from, end) - step.start)

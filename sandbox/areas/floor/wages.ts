@@ -42,26 +42,30 @@ function share(amountType: unknown, amount: number, base: number, count = 1): nu
 }
 
 function rewardFor(rule: PayRule, worked: WorkerShift): number {
+  if (!rule.reward.length && !rule.includesMenuFolder.length) return 0
   const folders = new Map(db().menuPositions.map((one) => [one.id, one.parentFolderId]))
-  const isIn = (folderIds: number[]) => {
-    const isBelow = folderTest(worked.cafeId, folderIds)
-    return (sale: Sale) => isBelow(folders.get(sale.menuId) ?? 0)
-  }
-  const isExcluded = isIn(rule.excludesMenuFolder)
+  const isExcluded = folderTest(worked.cafeId, rule.excludesMenuFolder)
   const counted = paidSales(worked).filter(
-    (sale) => !rule.excludesMenu.includes(sale.menuId) && !isExcluded(sale),
+    ({ menuId }) => !rule.excludesMenu.includes(menuId) && !isExcluded(folders.get(menuId) ?? 0),
   )
   const paid = sumOf(counted.map(paidFor))
   const step = rule.reward
     .map(rowOf)
     .filter((one) => Number(one.fromSum) <= paid)
     .sort((a, b) => Number(b.fromSum) - Number(a.fromSum))[0]
+  // Folders below it are named by themselves: counted here as well, they would be paid twice.
   const forFolders = rule.includesMenuFolder.map(({ id, amount, amountType }) => {
-    const own = counted.filter(isIn([id]))
+    const own = counted.filter((sale) => folders.get(sale.menuId) === id)
     const pieces = own.reduce((sum, sale) => sum + sale.quantity, 0)
     return share(amountType, amount ?? 0, sumOf(own.map(paidFor)), pieces)
   })
   return sumOf([step ? share(step.amountType, Number(step.amount) || 0, paid) : 0, ...forFolders])
+}
+
+function fixedPay({ fixedRateType, fixedRateAmount }: PayRule, worked: WorkerShift): number {
+  const rate = fixedRateAmount ?? 0
+  if (fixedRateType === 'per_hour') return (rate * workedMinutes(worked)) / 60
+  return fixedRateType === 'per_shift' ? rate : 0
 }
 
 /** The pay of a worked shift: as booked, or as it stands while the shift is open. */
@@ -70,10 +74,8 @@ export function payOf(worked: WorkerShift): Pay {
   const job = jobIn(worked.userId, worked.cafeId)
   const rule = job && roleOf(job)?.salary
   if (!rule || worked.openedAt === null) return { salaryAmount: 0, salaryAmountReward: 0 }
-  const rate = rule.fixedRateAmount ?? 0
-  const isHourly = rule.fixedRateType === 'per_hour'
   return {
-    salaryAmount: money(isHourly ? (rate * workedMinutes(worked)) / 60 : rate),
+    salaryAmount: money(fixedPay(rule, worked)),
     salaryAmountReward: rewardFor(rule, worked),
   }
 }

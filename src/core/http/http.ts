@@ -1,6 +1,7 @@
 import { loading, notify } from '@/core/device/notify'
 import { isPhoneBuild, settings } from '@/core/settings'
 import { exchange, HttpFailure, type Answer, type Exchange } from './exchange'
+import { readClock } from './serverClock'
 
 export interface CallOptions {
   /** Query parameters; `showNotifyError` among them decides whether a failure is reported. */
@@ -110,7 +111,7 @@ async function attempt<T>(call: Call, token: string | null): Promise<Answer<T>> 
   const isCounted = call.counted ?? true
   if (isCounted) loading.start()
   try {
-    return await exchange<T>({
+    const answer = await exchange<T>({
       url: settings.serverRoot + call.path + queryOf(call.params),
       method: call.method,
       headers: {
@@ -122,6 +123,8 @@ async function attempt<T>(call: Call, token: string | null): Promise<Answer<T>> 
       responseType: call.responseType,
       keepalive: call.keepalive,
     })
+    readClock(answer.headers)
+    return answer
   } finally {
     if (isCounted) loading.finish()
   }

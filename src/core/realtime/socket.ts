@@ -10,6 +10,9 @@ type Handler = (data: never) => void
 interface Channel {
   subscription: Centrifuge.Subscription | undefined
   handlers: Set<Handler>
+  /** Told when the channel is heard again: what was published meanwhile is lost. */
+  returns: Set<() => void>
+  wasHeard?: boolean
 }
 
 /** The one connection to the service's real-time server; its client loads on first use. */
@@ -22,10 +25,19 @@ const channels = new Map<string, Channel>()
  * Calls back for every publication on a channel. Holders of one channel share its subscription,
  * which ends with the last of them; the returned function ends this one's part.
  */
-export function subscribeChannel<T>(name: string, handler: (data: T) => void): () => void {
+export function subscribeChannel<T>(
+  name: string,
+  handler: (data: T) => void,
+  onReturn = () => {},
+): () => void {
   const known = channels.get(name)
-  const channel = known ?? { subscription: undefined, handlers: new Set() }
+  const channel: Channel = known ?? {
+    subscription: undefined,
+    handlers: new Set(),
+    returns: new Set(),
+  }
   channel.handlers.add(handler as Handler)
+  channel.returns.add(onReturn)
   if (!known) {
     channels.set(name, channel)
     if (client) listen(client, name, channel)
@@ -33,6 +45,7 @@ export function subscribeChannel<T>(name: string, handler: (data: T) => void): (
   }
   return () => {
     channel.handlers.delete(handler as Handler)
+    channel.returns.delete(onReturn)
     if (channel.handlers.size) return
     channel.subscription?.unsubscribe()
     channel.subscription?.removeAllListeners()
@@ -41,8 +54,14 @@ export function subscribeChannel<T>(name: string, handler: (data: T) => void): (
 }
 
 function listen(connection: Centrifuge, name: string, channel: Channel): void {
-  channel.subscription = connection.subscribe(name, ({ data }: { data: never }) => {
-    for (const handler of [...channel.handlers]) handler(data)
+  channel.subscription = connection.subscribe(name, {
+    publish: ({ data }) => {
+      for (const handler of [...channel.handlers]) handler(data as never)
+    },
+    subscribe: () => {
+      if (channel.wasHeard) for (const onReturn of [...channel.returns]) onReturn()
+      channel.wasHeard = true
+    },
   })
 }
 

@@ -1,6 +1,8 @@
 import { expect, it } from 'vitest'
+import { emptyBillPreview } from '@/domain/cafe/records'
 import { makeFiscalDocument } from './fiscalDocument'
 import { makeFinanceAccount, makePrecheckReceipt, type PrecheckReceipt } from './precheck'
+import { makePrecheckBill } from './precheckBill'
 import { calculated, changeDiscount } from './precheckCalculator'
 import { makeReceipt, makeSaleLine, type SaleLine } from '@/domain/terminal/records'
 
@@ -103,6 +105,18 @@ it.each([
 it('is made only where something is paid fiscally', () => {
   expect(documentOf('OFF', [line(100, { isFiscal: false })], [[own, 100]])).toBeNull()
   expect(documentOf('ALL', [line(100)], [[card, 0]], [], 100)).toBeNull()
+})
+
+it('shows what the time has cost, not the tariff, as does the bill', () => {
+  const time = line(510.1, { price: 4, quantity: 2, priceTypeId: 2 })
+  const tea = line(640, { price: 320, quantity: 2 })
+  const document = documentOf('ALL', [time, tea], [[card, 1150.1]])!
+  expect(document.items.map(({ price }) => price)).toEqual([255.05, 320])
+  const receipt = { receipt: makeReceipt(), selling: [time, tea], discount: 0 }
+  const bill = makePrecheckBill(receipt as never, emptyBillPreview())
+  expect(bill.positions.map(({ price }) => price)).toEqual([255.05, 320])
+  // A printer knows no page that a path could start from.
+  expect(bill.qrUrlString).toBe(`${location.origin}/upload/qr-code-review-default.png`)
 })
 
 it('tells each tax, and names the position whose tax no register knows', () => {

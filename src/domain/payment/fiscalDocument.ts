@@ -4,7 +4,7 @@ import { newUuid } from '@/core/uuid'
 import { sameValue } from '@/core/values'
 import type { EntityPrinter } from '@/domain/printing/entityPrinter'
 import type { FiscalOperation } from '@/domain/printing/printService'
-import { accountsSum, type PrecheckReceipt } from './precheck'
+import { accountsSum, piecePrice, type PrecheckReceipt } from './precheck'
 import { spreadOver } from './precheckCalculator'
 import type { SaleLine } from '@/domain/terminal/records'
 import type { Lookups } from '@/domain/terminal/snapshot'
@@ -68,16 +68,17 @@ function paidLines(selling: readonly SaleLine[], total: number): SaleLine[] {
 }
 
 function positionOf(line: SaleLine, { taxRate, unit }: Pick<Lookups, 'taxRate' | 'unit'>) {
+  const price = piecePrice(line)
   const measure = unit.find((one) => sameValue(one.id, line.unitId))
   return {
     validationSchema: null,
     _id: newUuid(),
     type: 'position',
     name: line.positionName,
-    price: line.price,
+    price,
     /** How many, not how much. */
     amount: line.quantity,
-    priceWithoutDiscount: line.price,
+    priceWithoutDiscount: price,
     priceWithDiscount: line.priceWithDiscount,
     sum: roundTo(line.toPay),
     sumWithoutDiscount: line.amount,

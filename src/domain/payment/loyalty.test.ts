@@ -1,4 +1,5 @@
-import { expect, it } from 'vitest'
+import { afterEach, expect, it, vi } from 'vitest'
+import { displayZone } from '@/core/format/zone'
 import { makeMenuFolder, makeMenuPosition } from '@/domain/menu/priceList'
 import {
   bonusPercent,
@@ -42,6 +43,26 @@ it("finds the client's program, but no system one", () => {
   expect(programOf(programs, client(0))?.title).toBe('Гость')
   expect(programOf(programs.slice(0, 1), client(0))).toBeNull()
   expect(programOf(programs, null)).toBeNull()
+})
+
+afterEach(() => {
+  vi.useRealTimers()
+  displayZone.value = 'Europe/Moscow'
+})
+
+it.each([
+  ['2026-05-01', '2026-05-31', true],
+  ['2026-05-31', '', true],
+  ['', '2026-05-30', false],
+  ['2026-06-01', null, false],
+])('on 31 May a program from "%s" to "%s" holds: %s', (from, to, isHeld) => {
+  vi.useFakeTimers()
+  // Past midnight already where the server counts.
+  vi.setSystemTime('2026-06-01T01:00:00Z')
+  displayZone.value = 'America/New_York'
+  const programs = [program({ unlimited: false, periodStart: from, periodEnd: to })]
+  expect(programOf(programs, client(0)) !== null).toBe(isHeld)
+  expect(programOf([{ ...programs[0]!, unlimited: 1 }], client(0))).not.toBeNull()
 })
 
 it('counts neither excluded positions nor what lies anywhere in an excluded folder', () => {

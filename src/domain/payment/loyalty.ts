@@ -1,4 +1,5 @@
 import { roundTo, sumOf } from '@/core/format/money'
+import { localClock, serverDay } from '@/core/format/utc'
 import { folderPath } from '@/core/tree'
 import { sameValue } from '@/core/values'
 import type { MenuFolder, MenuPosition } from '@/domain/menu/priceList'
@@ -20,6 +21,11 @@ export interface LoyaltyProgram {
   title: string
   /** Made by the server; it gives nothing. */
   isSystem: boolean
+  /** Runs without end, also where the server doesn't say so; else on these days and between them. */
+  unlimited?: boolean | number | string | null
+  /** "YYYY-MM-DD"; without a day that end is open. */
+  periodStart?: string | null
+  periodEnd?: string | null
   loyaltyType: 'discount' | 'accumulative'
   discountType: 'fixed' | 'condition'
   discount: number
@@ -49,12 +55,19 @@ export function loyaltyClient(client: FloorClient | null | undefined): LoyaltyCl
   }
 }
 
+/** The client's program, while it holds. */
 export function programOf(
   programs: readonly LoyaltyProgram[],
   client: LoyaltyClient | null,
 ): LoyaltyProgram | null {
   const isClients = (program: LoyaltyProgram) => sameValue(program.id, client?.loyaltyId)
-  return programs.find((program) => !program.isSystem && isClients(program)) ?? null
+  return programs.find((one) => !one.isSystem && isClients(one) && holdsToday(one)) ?? null
+}
+
+function holdsToday({ unlimited, periodStart, periodEnd }: LoyaltyProgram): boolean {
+  if (Number(unlimited ?? true)) return true
+  const today = localClock().format(serverDay)
+  return (!periodStart || periodStart <= today) && (!periodEnd || today <= periodEnd)
 }
 
 interface PriceList {

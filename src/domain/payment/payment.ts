@@ -7,6 +7,7 @@ import {
   type PrecheckReceipt,
 } from './precheck'
 import type { Id, Receipt, SaleLine, TerminalCustomer } from '@/domain/terminal/records'
+import { useUnsettledPayments } from './unsettled'
 
 interface Floor {
   receipts: Ref<Receipt[]>
@@ -17,6 +18,8 @@ interface Floor {
 
 /** The receipts that the payment screen works on, one after the other. */
 export function usePayment({ receipts, customers, selling, finance }: Floor) {
+  // With the terminal begins the search for payments that the page before has left open.
+  useUnsettledPayments()
   const precheckReceipts = ref<PrecheckReceipt[]>([])
   const activePrecheckReceiptId = ref<Id | null>(null)
 

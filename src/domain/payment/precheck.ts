@@ -2,6 +2,7 @@ import { ApplicationError } from '@/core/errors'
 import { roundTo, sumOf } from '@/core/format/money'
 import { newUuid } from '@/core/uuid'
 import { sameValue } from '@/core/values'
+import { PriceType } from '@/domain/menu/priceList'
 import type { LoyaltyProgram } from './loyalty'
 import type { Id, Receipt, SaleLine, TerminalCustomer } from '@/domain/terminal/records'
 
@@ -148,6 +149,11 @@ export function precheckSums({ selling, discount }: Pick<PrecheckReceipt, 'selli
     nonFiscalDiscount,
     nonFiscalSumWithDiscount: roundTo(nonFiscalSum - nonFiscalDiscount),
   }
+}
+
+/** What one piece of a line costs. The price of what is sold by time is only its tariff. */
+export function piecePrice({ priceTypeId, price, amount, quantity }: SaleLine): number {
+  return priceTypeId === PriceType.fixed ? price : roundTo(amount / (quantity || 1))
 }
 
 /** What the accounts, or the deposits, carry together; `only` says of which kind. */

@@ -1,7 +1,8 @@
 import { roundTo } from '@/core/format/money'
 import { localClock, utcToLocal } from '@/core/format/utc'
+import { settings } from '@/core/settings'
 import type { BillPreview } from '@/domain/cafe/records'
-import { precheckSums, type PrecheckReceipt } from './precheck'
+import { piecePrice, precheckSums, type PrecheckReceipt } from './precheck'
 
 /** What a guest sees before he pays; the printer of pre-checks takes it as it stands. */
 export interface PrecheckBill {
@@ -10,12 +11,19 @@ export interface PrecheckBill {
   dateClose: string
   /** The price is that of one piece. */
   positions: { name: string; quantity: string; price: number }[]
+  /** Whole, since the printer has no page to start from. */
   qrUrlString: string
   discount: number
   total: number
   toPay: number
   billFooter: string[]
   billHeader: string[]
+}
+
+function wholeAddress(path: string): string {
+  if (!path) return ''
+  const address = path.startsWith('/') ? settings.serverRoot + path : path
+  return new URL(address, location.href).href
 }
 
 const billTime = 'DD.MM.YYYY HH:mm:ss'
@@ -29,9 +37,9 @@ export function makePrecheckBill(receipt: PrecheckReceipt, preview: BillPreview)
     positions: receipt.selling.map((line) => ({
       name: line.positionName,
       quantity: String(line.quantity),
-      price: line.price,
+      price: piecePrice(line),
     })),
-    qrUrlString: preview.billPrintQrCodeReview ? preview.billQrCodeReview : '',
+    qrUrlString: preview.billPrintQrCodeReview ? wholeAddress(preview.billQrCodeReview) : '',
     discount: receipt.discount,
     total: sellingSum,
     toPay: roundTo(sellingSum - receipt.discount),

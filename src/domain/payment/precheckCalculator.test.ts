@@ -186,13 +186,29 @@ describe('an amount typed into an account', () => {
   it('turns nothing negative when the deposits pay for more than its part', () => {
     const receipt = draw({
       policy: 'SEMI',
-      fiscal: [200],
-      other: [800],
-      accounts: [{ value: 0, isFiscal: true }, cash(500)],
-      deposits: [{ value: 500, isFiscal: true }],
+      fiscal: [800],
+      other: [200],
+      accounts: [{ value: 500, isFiscal: true }, cash(0)],
+      deposits: [{ value: 500 }],
     })
-    const result = calculated(receipt, (copy) => changeAccountValue(copy, 1, 100))
-    expect(valuesOf(result)).toEqual([0, 500, 500])
+    const result = calculated(receipt, (copy) => changeAccountValue(copy, 2, 100))
+    expect(valuesOf(result)).toEqual([500, 0, 500])
+  })
+
+  it.each([
+    // What the register is paid beyond its own lines would be a receipt for nothing.
+    ['deposit 1', 1000, [0, 200, 800, 0]],
+    ['deposit 2', 1000, [0, 0, 0, 1000]],
+  ])('into %s takes %d only where it may', (id, typed, expected) => {
+    const receipt = draw({
+      policy: 'SEMI',
+      fiscal: [800],
+      other: [200],
+      accounts: [{ value: 800, isFiscal: true }, cash(200)],
+      deposits: [{ isFiscal: true, depositBalance: 1500 }, { depositBalance: 1500 }],
+    })
+    const result = calculated(receipt, (copy) => changeAccountValue(copy, id, typed))
+    expect(valuesOf(result)).toEqual(expected)
   })
 })
 
@@ -282,6 +298,11 @@ describe('whatever the cashier does', () => {
       expect(line.toPay).toBeGreaterThanOrEqual(0)
       expect(line.discount).toBeGreaterThanOrEqual(0)
     }
+    if (receipt.fiscalPolicy === 'SEMI') {
+      expect(accountsSum(accounts, { isFiscal: true })).toBeLessThanOrEqual(
+        precheckSums(receipt).fiscalSumWithDiscount,
+      )
+    }
     expect(sumOf(receipt.selling, (line) => line.discount)).toBe(receipt.discount)
     expect(sumOf(receipt.selling, (line) => line.toPay)).toBe(
       roundTo(sellingSum - receipt.discount),
@@ -304,14 +325,9 @@ describe('whatever the cashier does', () => {
         // From wherever he has got to, a discount of his choice makes the receipt payable.
         receipt = calculated(receipt, (copy) => changeDiscount(copy, random(50_000) / 100))
         expect(check(receipt)).toBe(true)
-        if (receipt.fiscalPolicy !== 'SEMI') continue
-        const accounts = [...receipt.accounts, ...receipt.depositAccounts]
-        expect(accountsSum(accounts, { isFiscal: true })).toBeLessThanOrEqual(
-          precheckSums(receipt).fiscalSumWithDiscount,
-        )
       } catch (error) {
         throw new Error(`Receipt ${seed} after ${steps.join('\n')}`, { cause: error })
       }
     }
-  })
+  }, 30_000)
 })

@@ -105,8 +105,13 @@ export function changeAccountValue(receipt: PrecheckReceipt, id: Id, value: numb
 
 /** The most that an account may carry. */
 export function mostOn(receipt: PrecheckReceipt, account: AnyAccount): number {
-  if (account.isDeposit) return Math.min(account.depositBalance, toPay(receipt))
-  return shares(receipt).find((share) => share.accounts.includes(account))?.payable ?? 0
+  const parts = shares(receipt)
+  if (!account.isDeposit) {
+    return parts.find((part) => part.accounts.includes(account))?.payable ?? 0
+  }
+  // The register is paid for its own lines only; any other deposit may pay for the whole receipt.
+  const fiscal = account.isFiscal ? parts.find((part) => part.isFiscal) : undefined
+  return Math.min(account.depositBalance, fiscal?.sum ?? toPay(receipt))
 }
 
 /** Moves what the cash lies above a multiple of ten into the discount, or takes it back. */
@@ -192,7 +197,6 @@ function settle(receipt: PrecheckReceipt, fixed: readonly AnyAccount[] = []): vo
     receipt.depositAccounts.filter(isFree),
     accountsSum(receipt.depositAccounts) - toPay(receipt),
   )
-  // The register is paid for its own lines only.
   const fiscal = shares(receipt).find(({ isFiscal }) => isFiscal)
   if (fiscal) lower(fiscal.deposits.filter(isFree), accountsSum(fiscal.deposits) - fiscal.sum)
   for (const { accounts, deposits, payable } of shares(receipt)) {

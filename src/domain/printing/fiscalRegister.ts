@@ -1,5 +1,6 @@
 import { loading, notify } from '@/core/device/notify'
 import { ApplicationError } from '@/core/errors'
+import { HttpFailure } from '@/core/http/exchange'
 import { useMessages } from '@/core/i18n/messages'
 import type { EntityPrinter, FiscalBrand } from './entityPrinter'
 import { printService, type FiscalOperation } from './printService'
@@ -35,7 +36,7 @@ export interface RegisterShift {
  * the device in use, says whether the phone's plugin or the venue's print service drives them.
  */
 export function fiscalRegister(printer: EntityPrinter) {
-  const road = printer.platform === 'web' ? serviceRoad(printer) : pluginRoad(printer)
+  const road = roadTo(printer)
   return {
     /** `isFiscal` false asks the pre-check printer. */
     checkConnection: (isFiscal = true) => watched(() => soon(road.checkConnection(isFiscal))),
@@ -43,19 +44,60 @@ export function fiscalRegister(printer: EntityPrinter) {
     closeShift: () => watched(road.closeShift),
     shiftStatus: () => watched(road.shiftStatus, false),
     precheckDocument: (bill: object) => watched(() => road.precheckDocument(bill)),
-    fiscalDocument: (document: FiscalOperation) => watched(() => road.fiscalDocument(document)),
     depositDocument: (document: object) => watched(() => road.depositDocument(document)),
   }
 }
 
-/** A payment waits for the answer: a device that is there gives it at once. */
-function soon<T>(answer: Promise<T>): Promise<T> {
-  const limit = new Promise<never>((_, reject) => {
-    const { t } = useMessages()
-    setTimeout(() => reject(new ApplicationError(t('timedOut'))), 5000)
-  })
-  return Promise.race([answer, limit])
+/** How the printing of a fiscal receipt has ended. */
+export type FiscalOutcome =
+  | { result: 'printed' }
+  /** The register is off or out of reach: nothing was sent to it. */
+  | { result: 'unreachable' }
+  | { result: 'refused'; reason: string }
+  /** No answer: the receipt may have come out all the same. */
+  | { result: 'unknown' }
+
+/**
+ * Prints a fiscal receipt, however long the register takes: nobody waits for it. It is asked first
+ * whether it is there, since a receipt sent to one that isn't may or may not come out.
+ */
+export async function printFiscalReceipt(
+  printer: EntityPrinter,
+  document: FiscalOperation,
+): Promise<FiscalOutcome> {
+  try {
+    const road = roadTo(printer)
+    const { status } = await soon(road.checkConnection(true), 30_000)
+    if (!status) return { result: 'unreachable' }
+    return await soon(road.fiscalDocument(document), 60_000).then(
+      () => ({ result: 'printed' }),
+      (failure: Error) =>
+        failure instanceof HttpFailure && !failure.status
+          ? { result: 'unknown' }
+          : { result: 'refused', reason: failure.message },
+    )
+  } catch {
+    return { result: 'unreachable' }
+  }
 }
+
+/** A device that is there answers the question for it at once. */
+function soon<T>(answer: Promise<T>, limit = 5000): Promise<T> {
+  const late = new Promise<never>((_, reject) => {
+    const { t } = useMessages()
+    setTimeout(() => reject(new HttpFailure(t('timedOut'))), limit)
+  })
+  return Promise.race([answer, late])
+}
+
+const roadTo = (printer: EntityPrinter) =>
+  printer.platform === 'web' ? serviceRoad(printer) : pluginRoad(printer)
+
+const fiscalPlugin = () => (window as { fiscalPlugin?: FiscalPlugin }).fiscalPlugin
+
+/** A printer that is set up for the phone's plugin can't be reached from a browser. */
+export const isDrivenHere = ({ platform }: EntityPrinter) =>
+  platform === 'web' || fiscalPlugin() !== undefined
 
 /** Counts the work for the progress bar and shows a failure, which goes on to the caller. */
 async function watched<T>(work: () => Promise<T>, isCounted = true): Promise<T> {
@@ -86,7 +128,7 @@ function serviceRoad(printer: EntityPrinter) {
 }
 
 function pluginRoad(printer: EntityPrinter): ReturnType<typeof serviceRoad> {
-  const { fiscalPlugin: plugin } = window as { fiscalPlugin?: FiscalPlugin }
+  const plugin = fiscalPlugin()
   if (!plugin) throw new ApplicationError('kkmConnectionError')
   const { cashierInn, cashierName } = printer
   const fiscal: PluginPrinter = {

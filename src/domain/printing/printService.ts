@@ -61,8 +61,9 @@ export function printService(address: string, port: string | number) {
       client.post(apiPath`/api/fiscal/open-shift/${id}`, { name, vatin: String(vatin) }),
     closeShift: (id: number, name: string, vatin: string | number) =>
       client.post(apiPath`/api/fiscal/close-shift/${id}`, { name, vatin: String(vatin) }),
+    // The payment tells what has come of it.
     fiscalDocument: (id: number, document: FiscalOperation) =>
-      client.post(apiPath`/api/fiscal/fiscal/${id}`, withTextNumber(document)),
+      client.post(apiPath`/api/fiscal/fiscal/${id}`, withTextNumber(document), quietly),
   }
 }
 

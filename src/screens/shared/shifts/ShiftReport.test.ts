@@ -233,12 +233,18 @@ test('sales by folders: a search looks in all of them and comes back to the open
   vi.useRealTimers()
 })
 
-test('a refused tab stays empty and leaves the others alone', async () => {
+test('a refused tab can be tried again and leaves the others alone', async () => {
+  const { shift } = answers
   answers.shift = undefined
   await show(ShiftReport, report())
-  expect(panel().text()).toBe('')
   await openTab('Чеки')
   expect(rowNumbers()).toHaveLength(3)
+
+  await openTab('Отчет')
+  answers.shift = shift
+  await panel().get('button').trigger('click')
+  await flushPromises()
+  expect(panel().text()).toContain('Сотрудники в смене')
 })
 
 test('the name in a row leads to its own page, if there is one, without choosing the row', async () => {

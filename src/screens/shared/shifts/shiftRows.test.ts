@@ -1,4 +1,5 @@
 import { describe, expect, it, test } from 'vitest'
+import { matchesText } from '@/core/values'
 import { folderRows, saleRows } from './saleRows'
 import { receiptRows, visitLength } from './shiftRows'
 import type { ShiftClient, ShiftReceipt, ShiftSale } from '@/domain/shifts/shiftSource'
@@ -19,6 +20,14 @@ test('receipts start with the latest, open ones before all others', () => {
   )
   expect(rows.map(({ receiptId }) => receiptId)).toEqual([1, 2, 0])
 })
+
+test.each(['1 200', '1200,5', '1200.50', '1\u00a0200,50\u00a0₽', '77', 'стол'])(
+  'a receipt is found by "%s"',
+  (text) => {
+    const receipt = { receiptId: 77, payedAmount: '1200.50', tileName: 'Стол' } as ShiftReceipt
+    expect(matchesText(receiptRows([receipt])[0]!.searchText, text)).toBe(true)
+  },
+)
 
 describe('sales by folder', () => {
   const folders = [

@@ -1,3 +1,4 @@
+import { money } from '@/core/format/money'
 import { momentOf } from '@/core/format/utc'
 import type { ShiftClient, ShiftReceipt } from '@/domain/shifts/shiftSource'
 
@@ -32,10 +33,16 @@ export function receiptRows(receipts: readonly ShiftReceipt[]): ReceiptRow[] {
 const closingOf = ({ receiptClosedAt }: ShiftReceipt) =>
   receiptClosedAt ? momentOf(receiptClosedAt) : Number.MAX_VALUE
 
+/** The amount is found as it is sent and as it is shown, which nobody types with no-break blanks. */
 function searchTextOf({ receiptId, payedAmount, tileName }: ShiftReceipt): string {
-  const amount = String(payedAmount)
-  // The amount is found as it is sent and as it is shown, with a comma.
-  return [receiptId, amount, amount.replace('.', ','), tileName].join('\n')
+  const shown = money(payedAmount)
+  const amounts = [
+    payedAmount,
+    shown,
+    shown.replaceAll('\u00a0', ' '),
+    shown.replaceAll('\u00a0', ''),
+  ]
+  return [receiptId, ...amounts, tileName].join('\n')
 }
 
 /** Closed without a payment. */

@@ -1,12 +1,11 @@
 import { shallowRef } from 'vue'
 
-/** An answer that is asked for once: there is none before it comes, nor after a failure. */
-export function useAnswer<T>(asked: Promise<T>) {
+/**
+ * A page of one answer. `load` belongs to the `SectionFrame` around what shows the answer: it waits,
+ * and offers to try again after a failure.
+ */
+export function useAnswer<T>(ask: () => Promise<T>) {
   const answer = shallowRef<T>()
-  asked.then(
-    (value) => (answer.value = value),
-    // The request layer has shown the notice.
-    () => {},
-  )
-  return answer
+  const load = async () => void (answer.value = await ask())
+  return { answer, load }
 }

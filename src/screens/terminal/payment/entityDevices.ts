@@ -8,7 +8,13 @@ import { fiscalRegister } from '@/domain/printing/fiscalRegister'
 import type { PrecheckReceipt } from '@/domain/payment/precheck'
 import { terminalMessages, type TerminalText } from '@/screens/shared/messages/terminalMessages'
 
-/** Register and bill printer of the legal entity that a receipt belongs to. */
+/** The devices of the receipt's legal entity, as they are set up now. */
+export function printerOf({ legalEntityId }: PrecheckReceipt): EntityPrinter | null {
+  const { entityPrinters } = useCafeStore()
+  return entityPrinters.find((one) => sameValue(one.legalEntityId, legalEntityId)) ?? null
+}
+
+/** Whether register and bill printer of a legal entity answer. */
 export interface EntityDevices {
   printer: EntityPrinter | null
   isRegisterConnected: boolean
@@ -21,13 +27,11 @@ export interface EntityDevices {
  * Finds the devices and asks whether they are there. Every receipt gets a record of its own, so
  * that a late answer never speaks for the register of another entity.
  */
-export function connectDevices(receipt: PrecheckReceipt | null): EntityDevices {
+export function connectDevices(receipt: PrecheckReceipt): EntityDevices {
   const { t } = useMessages(terminalMessages)
-  const printer = useCafeStore().entityPrinters.find((one) =>
-    sameValue(one.legalEntityId, receipt?.legalEntityId),
-  )
+  const printer = printerOf(receipt)
   const devices = shallowReactive<EntityDevices>({
-    printer: printer ?? null,
+    printer,
     isRegisterConnected: false,
     isBillPrinterConnected: false,
     checked: Promise.resolve(),
@@ -39,15 +43,16 @@ export function connectDevices(receipt: PrecheckReceipt | null): EntityDevices {
 
   async function isConnected(device: EntityPrinter, isFiscal: boolean, failureKey: TerminalText) {
     try {
-      return (await fiscalRegister(device).checkConnection(isFiscal)).status
+      if ((await fiscalRegister(device).checkConnection(isFiscal)).status) return true
     } catch {
-      notify.danger(t(failureKey))
-      return false
+      // Out of reach or switched off is one to the cashier.
     }
+    notify.danger(t(failureKey))
+    return false
   }
 
   async function checkRegister(device: EntityPrinter) {
-    if (receipt?.fiscalPolicy === 'OFF' || !hasFiscalRegister(device)) return
+    if (receipt.fiscalPolicy === 'OFF' || !hasFiscalRegister(device)) return
     devices.isRegisterConnected = await isConnected(device, true, 'kkmConnectionError')
   }
 

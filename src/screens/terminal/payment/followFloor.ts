@@ -9,6 +9,7 @@ import {
   changeAccountValue,
   changeDiscountPayedBonus,
 } from '@/domain/payment/precheckCalculator'
+import { unsettledMessages, useUnsettledPayments } from '@/domain/payment/unsettled'
 import { useTerminalStore } from '@/domain/terminal/store'
 import { offerPayment } from '@/domain/payment/accounts'
 import { paymentMessages } from './messages'
@@ -35,9 +36,10 @@ export function followFloor(): void {
 }
 
 function dropped({ receiptId }: PrecheckReceipt): [] {
-  const isOpen = useTerminalStore().receipts.some(({ id }) => sameValue(id, receiptId))
-  const { t } = useMessages(paymentMessages)
-  notify.danger(t(isOpen ? 'paymentTakenBack' : 'receiptClosed'))
+  const { cafeId, receipts } = useTerminalStore()
+  const { t } = useMessages(paymentMessages, unsettledMessages)
+  if (receipts.some(({ id }) => sameValue(id, receiptId))) notify.danger(t('paymentTakenBack'))
+  else useUnsettledPayments().tell(cafeId, receiptId, t('receiptClosed'))
   return []
 }
 

@@ -3,10 +3,6 @@ import type { Catalogue } from '@/core/i18n/translator'
 /** Texts of the payment screen that no other screen of the terminal needs. */
 export const paymentMessages = {
   paymentMismatch: ['Сумма оплаты не равна сумме чека', 'The payment does not match the receipt'],
-  receiptClosed: [
-    'Чек уже закрыт. Проверьте фискальный чек',
-    'The receipt is already closed. Check the fiscal receipt',
-  ],
   paymentTakenBack: [
     'Расчёт этого чека отменён на другом устройстве',
     'The payment of this receipt was taken back on another device',
@@ -15,6 +11,10 @@ export const paymentMessages = {
   unknownTaxRate: [
     'Неизвестная налоговая ставка у позиции «{name}». Оплата не отправлена',
     'Unknown tax rate of the position "{name}". The payment was not sent',
+  ],
+  printerElsewhere: [
+    'Принтер пречеков настроен для приложения на телефоне. Выберите другой в настройках принтеров',
+    'The bill printer is set up for the phone app. Choose another one in the printer settings',
   ],
   nothingToPay: ['Нет чеков к оплате', 'No receipts to pay'],
   previousReceipt: ['Предыдущий чек', 'Previous receipt'],

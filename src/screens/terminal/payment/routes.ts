@@ -1,7 +1,8 @@
 import type { AppRoute } from '@/core/router/routes'
 
 const component = () => import('./PrecheckPage.vue')
-const meta = { cafePermissions: ['terminal_operation'] }
+// A slow register keeps nobody from paying.
+const meta = { cafePermissions: ['terminal_operation'], hasOwnGuards: true }
 
 /** Under a department of the terminal. */
 export const paymentRoutes: AppRoute[] = [

@@ -1,38 +1,36 @@
+import { promiseTimeout } from '@vueuse/core'
 import { notify } from '@/core/device/notify'
-import { HttpFailure } from '@/core/http/exchange'
+import type { HttpFailure } from '@/core/http/exchange'
 import { useMessages } from '@/core/i18n/messages'
 import { sameValue } from '@/core/values'
 import { useCafeStore } from '@/domain/cafe/store'
-import { givePass } from '@/domain/nfc/pass'
-import type { EntityPrinter } from '@/domain/printing/entityPrinter'
-import { fiscalRegister } from '@/domain/printing/fiscalRegister'
+import { briefly, givePass } from '@/domain/nfc/pass'
+import { isCovered } from '@/domain/payment/accounts'
 import { makeFiscalDocument, type FiscalDocument } from '@/domain/payment/fiscalDocument'
 import type { PrecheckReceipt } from '@/domain/payment/precheck'
-import type { Id } from '@/domain/terminal/records'
+import {
+  unsettledMessages,
+  useUnsettledPayments,
+  type UnsettledPayment,
+} from '@/domain/payment/unsettled'
+import { hasFiscalRegister, type EntityPrinter } from '@/domain/printing/entityPrinter'
+import { printFiscalReceipt, type FiscalOutcome } from '@/domain/printing/fiscalRegister'
 import { useTerminalStore } from '@/domain/terminal/store'
 import { terminalMessages } from '@/screens/shared/messages/terminalMessages'
-import { isCovered } from '@/domain/payment/accounts'
-import type { EntityDevices } from './entityDevices'
+import { printerOf } from './entityDevices'
 import { followFloor } from './followFloor'
 import { paymentMessages } from './messages'
 
-/**
- * Payments that were sent and have no answer: they may have been booked. They outlive the screen,
- * since the cashier may leave it and come back before the answer.
- */
-const unanswered = new Set<Id>()
-
-/** Asks what has become of the receipts. */
-export async function loadReceiptsAgain(): Promise<void> {
-  const asked = [...unanswered]
+/** Asks what has become of the receipts; false when nobody has answered. */
+export async function loadReceiptsAgain(): Promise<boolean> {
   try {
     await useTerminalStore().getStateReceipts()
   } catch {
     // The notice is on screen, and the next payment asks again.
-    return
+    return false
   }
-  for (const id of asked) unanswered.delete(id)
   followFloor()
+  return true
 }
 
 /**
@@ -40,32 +38,38 @@ export async function loadReceiptsAgain(): Promise<void> {
  * False: it has stopped before anything was sent, and the cashier knows why. Rejects when the
  * server has refused it or hasn't answered.
  */
-export async function takePayment(
-  receipt: PrecheckReceipt,
-  devices: EntityDevices,
-): Promise<boolean> {
+export async function takePayment(receipt: PrecheckReceipt): Promise<boolean> {
   const { t } = useMessages(paymentMessages)
   const terminal = useTerminalStore()
-  await devices.checked
-  if (unanswered.size) {
-    await loadReceiptsAgain()
-    if (unanswered.size || terminal.activePrecheckReceipt !== receipt) return false
-  }
+  const unsettled = useUnsettledPayments()
+  if (unsettled.isAnswerMissing(terminal.cafeId) && !(await loadReceiptsAgain())) return false
+  // Another till has changed or closed it.
+  if (terminal.activePrecheckReceipt !== receipt) return false
   if (!isCovered(receipt)) {
     notify.danger(t('paymentMismatch'))
     return false
   }
-  const document = documentOf(receipt, devices.printer)
+  const printer = printerOf(receipt)
+  const document = documentOf(receipt, printer)
   if (document === undefined) return false
 
-  const { receiptId } = receipt
-  const data = await send(receipt, document)
-  await givePasses(receipt)
-  if (document && devices.printer && devices.isRegisterConnected) {
-    void printFiscal(devices.printer, document, receiptId)
-  }
-  terminal.updateState({ data })
-  terminal.removePrecheckReceipt(receiptId)
+  const passes = passesFor(receipt)
+  const payment = unsettled.begin(terminal.cafeId, receipt.receiptId)
+  const data = await terminal
+    .precheckPayStart({ precheckReceipt: receipt, billFiscal: document })
+    .catch((failure: HttpFailure) => {
+      // A server in trouble, or one behind a broken line, may have booked it all the same.
+      if (failure.status && failure.status < 500) unsettled.end(payment)
+      else void unsettled.findOut(payment)
+      throw failure
+    })
+  const isPrintedHere = document && printer && hasFiscalRegister(printer)
+  if (isPrintedHere) unsettled.book(payment)
+  else unsettled.end(payment)
+  await briefly(letOut(passes))
+  if (isPrintedHere) void printFiscal(printer, document, payment)
+  terminal.takeAnswer({ data })
+  terminal.removePrecheckReceipt(receipt.receiptId)
   followFloor()
   return true
 }
@@ -85,56 +89,57 @@ function documentOf(
   }
 }
 
-async function send(precheckReceipt: PrecheckReceipt, billFiscal: FiscalDocument | null) {
-  const { receiptId } = precheckReceipt
-  unanswered.add(receiptId)
-  try {
-    const data = await useTerminalStore().precheckPayStart({ precheckReceipt, billFiscal })
-    unanswered.delete(receiptId)
-    return data
-  } catch (failure) {
-    const status = failure instanceof HttpFailure ? failure.status : undefined
-    // A server in trouble, or one behind a broken line, may have booked it all the same.
-    if (status && status < 500) unanswered.delete(receiptId)
-    throw failure
-  }
-}
+type Pass = () => Promise<boolean>
 
-/** Lets guests who have nothing else to pay through the turnstile, one after the other. */
-async function givePasses({ receiptId, customers }: PrecheckReceipt): Promise<void> {
+/** Ways through the turnstile for guests who have nothing else to pay. */
+function passesFor({ receiptId, customers }: PrecheckReceipt): Pass[] {
   const { cafeSettingsNfc } = useCafeStore().cafe
-  if (!cafeSettingsNfc.isActive || !cafeSettingsNfc.percoIntegration) return
-  const leaving = customers.filter(
-    (customer) =>
-      customer.nfcUid &&
-      customer.receiptId.length === 1 &&
-      sameValue(customer.receiptId[0], receiptId),
-  )
-  for (const [index, { nfcUid, fio }] of leaving.entries()) {
+  const { nfc } = useTerminalStore()
+  if (!cafeSettingsNfc.isActive || !cafeSettingsNfc.percoIntegration) return []
+  return customers
+    .filter((one) => one.nfcUid && one.receiptId.every((id) => sameValue(id, receiptId)))
+    .map(({ nfcUid, fio }) => {
+      const bracelet = nfc.find((one) => sameValue(one.nfcUid, nfcUid))
+      return () => givePass(cafeSettingsNfc, bracelet, fio)
+    })
+}
+
+async function letOut(passes: readonly Pass[]): Promise<void> {
+  for (const [index, pass] of passes.entries()) {
     // The bridge takes no two cards within a second.
-    if (index) await new Promise((resolve) => setTimeout(resolve, 1000))
-    const bracelet = useTerminalStore().nfc.find((one) => sameValue(one.nfcUid, nfcUid))
-    await givePass(cafeSettingsNfc, bracelet, fio)
+    if (index) await promiseTimeout(1000)
+    await pass()
   }
 }
 
-/** Prints the fiscal receipt of a payment that is booked, and tells the server what came of it. */
+/** Prints the fiscal receipt of a booked payment; cashier and server learn what has come of it. */
 async function printFiscal(
   printer: EntityPrinter,
   document: FiscalDocument,
-  receiptId: Id,
+  payment: UnsettledPayment,
 ): Promise<void> {
-  const { t } = useMessages(terminalMessages)
-  let fiscalPrinted = true
-  try {
-    await fiscalRegister(printer).fiscalDocument(document)
-    notify.success(t('sentToFiscalPrint'))
-  } catch (failure) {
-    fiscalPrinted = false
-    notify.danger(t('fiscalError') + (failure as Error).message)
+  const { cafeId, receiptId } = payment
+  const unsettled = useUnsettledPayments()
+  const outcome = await printFiscalReceipt(printer, document)
+  const fiscalPrinted = outcome.result === 'printed'
+  if (fiscalPrinted) {
+    unsettled.end(payment)
+    notify.success(useMessages(terminalMessages).t('sentToFiscalPrint'))
+  } else {
+    // A page that is being left breaks off its requests. It is gone by then, and the next one tells.
+    await promiseTimeout(1000)
+    unsettled.tell(cafeId, receiptId, newsOf(outcome))
   }
-  // The request layer has shown a failure.
+  // The server is told what is certain alone.
+  if (!fiscalPrinted && outcome.result !== 'refused') return
   await useTerminalStore()
     .precheckPayFinish({ receiptId, fiscalAnswer: document, fiscalPrinted })
+    // The request layer has shown the failure.
     .catch(() => {})
+}
+
+function newsOf(outcome: FiscalOutcome): string {
+  const { t } = useMessages(unsettledMessages, terminalMessages)
+  if (outcome.result === 'refused') return t('fiscalError') + outcome.reason
+  return t(outcome.result === 'unreachable' ? 'kkmConnectionError' : 'checkFiscal')
 }

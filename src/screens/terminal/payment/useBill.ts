@@ -2,12 +2,13 @@ import { nextTick, shallowRef, type Ref } from 'vue'
 import { notify } from '@/core/device/notify'
 import { useMessages } from '@/core/i18n/messages'
 import { useCafeStore } from '@/domain/cafe/store'
-import { fiscalRegister } from '@/domain/printing/fiscalRegister'
+import { fiscalRegister, isDrivenHere } from '@/domain/printing/fiscalRegister'
 import { makePrecheckBill, type PrecheckBill } from '@/domain/payment/precheckBill'
 import { useTerminalStore } from '@/domain/terminal/store'
 import { terminalMessages } from '@/screens/shared/messages/terminalMessages'
 import { useBusy } from '@/ui/form/useBusy'
 import type { EntityDevices } from './entityDevices'
+import { paymentMessages } from './messages'
 
 /**
  * The bill that guests see before they pay. Where its legal entity has no printer for bills, it is
@@ -19,7 +20,7 @@ export function useBill(
 ) {
   const terminal = useTerminalStore()
   const cafe = useCafeStore()
-  const { t } = useMessages(terminalMessages)
+  const { t } = useMessages(paymentMessages, terminalMessages)
   const { isBusy: isPrinting, guarded } = useBusy()
   const bill = shallowRef<PrecheckBill | null>(null)
 
@@ -33,6 +34,7 @@ export function useBill(
       await nextTick()
       return printDrawnBill()
     }
+    if (!isDrivenHere(entity.printer)) return notify.danger(t('printerElsewhere'))
     try {
       await fiscalRegister(entity.printer).precheckDocument(bill.value)
       notify.success(t('sentToPrint'))

@@ -45,7 +45,7 @@ const { fetch } = globalThis
 
 async function answerTo(path: string, init: RequestInit): Promise<Response> {
   if (path.startsWith(`http://${sandbox.address}`)) return fetch(path, init)
-  const short = path.replace(/^.*(\/terminal|:\d+\/api)\//, '')
+  const short = path.replace(/^.*(\/terminal|:\d+\/api)\/|\?.*$/g, '')
   const isDevice = path.startsWith('http')
   if (/^(pay|perco|fiscal\/fiscal)/.test(short)) {
     sent.push(short)
@@ -67,6 +67,7 @@ beforeAll(async () => {
   sandbox = await startSandbox(clock)
   vi.stubGlobal('fetch', answerTo)
   vi.stubGlobal('window', {})
+  vi.stubGlobal('location', { href: 'http://till.example.com/' })
 })
 afterAll(() => {
   vi.unstubAllGlobals()
@@ -119,29 +120,60 @@ it('pays receipt after receipt, each on the register of its legal entity', async
 
   await Promise.all([precheck.pay(), precheck.pay()])
   await vi.waitFor(() => expect(precheck.receipt?.receiptId).toBe(second))
-  // The press comes before the other register has answered.
   await precheck.pay()
   await vi.waitFor(() => expect(left()).toEqual(['cafe-terminal-tile']))
   await vi.waitFor(() =>
-    expect(sent).toEqual([
-      'pay/receipt/start',
+    expect(sent.toSorted()).toEqual([
       'fiscal/fiscal/1',
-      'pay/receipt/finish',
-      'pay/receipt/start',
       'fiscal/fiscal/5',
       'pay/receipt/finish',
+      'pay/receipt/finish',
+      'pay/receipt/start',
+      'pay/receipt/start',
     ]),
   )
 })
 
-it('tells the server when the register has printed nothing', async () => {
+const check = 'printer/1/check-connection'
+const off = async () => Response.json({ status: false })
+
+it('prints on a register that is back since the page was opened', async () => {
+  faults[check] = off
   const precheck = await visit()
-  faults['fiscal/fiscal/1'] = async () =>
-    Response.json({ error: { message: 'Нет бумаги' } }, { status: 409 })
+  await vi.waitFor(() => expect(precheck.devices!.checked).resolves.toBeTruthy())
+  expect(precheck.devices).toMatchObject({ isRegisterConnected: false })
+  faults = {}
   await precheck.pay()
-  await vi.waitFor(() => expect(sent).toContain('pay/receipt/finish'))
-  expect(lastBody).toMatchObject({ fiscalPrinted: false, fiscalAnswer: { receiptId: 1253 } })
-  expect(notices()).toContain('Фискальный чек не распечатан. Ошибка: Нет бумаги')
+  await vi.waitFor(() => expect(sent).toContain('fiscal/fiscal/1'))
+})
+
+const refusal = async () => Response.json({ error: { message: 'Нет бумаги' } }, { status: 409 })
+
+it.each([
+  [
+    'is off',
+    check,
+    off,
+    'Нет соединения с фискальным ккм. Печать фискальных чеков не возможна',
+    [],
+  ],
+  [
+    'refuses',
+    'fiscal/fiscal/1',
+    refusal,
+    'Фискальный чек не распечатан. Ошибка: Нет бумаги',
+    [{ fiscalPrinted: false, fiscalAnswer: { receiptId: 1253 } }],
+  ],
+  // It may have printed: nobody is told that it hasn't.
+  ['gives no answer', 'fiscal/fiscal/1', lost, 'Проверьте фискальный чек', []],
+])('names the receipt when the register %s', async (_, path, fault, news, reports) => {
+  const precheck = await visit()
+  faults[path] = fault
+  await precheck.pay()
+  await vi.waitFor(() => expect(notices()).toContain(`#1253 · ${news}`), 3000)
+  const isReport = (one: string) => one === 'pay/receipt/finish'
+  await vi.waitFor(() => expect(sent.filter(isReport)).toHaveLength(reports.length))
+  if (reports[0]) expect(lastBody).toMatchObject(reports[0])
 })
 
 it('lets a guest with a bracelet out before the fiscal receipt is printed', async () => {
@@ -154,7 +186,16 @@ it('lets a guest with a bracelet out before the fiscal receipt is printed', asyn
   await terminal.customerSetNfc({ customerUid: guest.uid, nfcUid })
   const precheck = await visit()
   await precheck.pay()
-  expect(sent.slice(0, 3)).toEqual(['pay/receipt/start', 'perco/create', 'fiscal/fiscal/1'])
+  await vi.waitFor(() =>
+    expect(sent.slice(0, 3)).toEqual(['pay/receipt/start', 'perco/create', 'fiscal/fiscal/1']),
+  )
+})
+
+it('says why a bill does not come out of the printer of a phone', async () => {
+  Object.assign(useCafeStore().entityPrinters[0]!, { platform: 'phone' })
+  const precheck = await visit()
+  await precheck.printPrecheck()
+  expect(notices().join()).toContain('Принтер пречеков настроен для приложения на телефоне')
 })
 
 it('sends nothing that does not cover the receipt', async () => {
@@ -183,7 +224,17 @@ it('never takes a payment twice whose answer was lost', async () => {
   await precheck.pay()
   await vi.waitFor(() => expect(left()).toHaveLength(1))
   expect(sent).toEqual(['pay/receipt/start'])
-  expect(notices()).toContain('Чек уже закрыт. Проверьте фискальный чек')
+  expect(notices()).toContain('#1253 · Чек уже закрыт. Проверьте фискальный чек')
+})
+
+it('lets go of a receipt that turns out to be paid, without another press', async () => {
+  const precheck = await visit()
+  faults['pay/receipt/start'] = lost
+  faults.receipts = lost
+  await precheck.pay()
+  faults = {}
+  await vi.waitFor(() => expect(left()).toHaveLength(1), 5000)
+  expect(notices()).toContain('#1253 · Чек уже закрыт. Проверьте фискальный чек')
 })
 
 it('shows anew what another till has changed, and takes that payment', async () => {

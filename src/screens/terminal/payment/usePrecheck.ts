@@ -5,6 +5,7 @@ import { useMessages } from '@/core/i18n/messages'
 import { usePermissions } from '@/core/session/permissions'
 import { precheckSums, type PrecheckReceipt } from '@/domain/payment/precheck'
 import { changeDiscount } from '@/domain/payment/precheckCalculator'
+import { useUnsettledPayments } from '@/domain/payment/unsettled'
 import type { Id } from '@/domain/terminal/records'
 import { useTerminalStore } from '@/domain/terminal/store'
 import { useBusy } from '@/ui/form/useBusy'
@@ -53,8 +54,8 @@ export function usePrecheck({ askReason, printDrawnBill }: Screen) {
   }
 
   /**
-   * Shows a receipt, the first time with a way to pay it, and looks for its register. Only what
-   * needs the register waits for it.
+   * Shows a receipt, the first time with a way to pay it, and looks for its register. The cashier
+   * sees how that stands; a payment asks it again.
    */
   function open(id: Id | null) {
     terminal.setActivePrecheckReceipt(id)
@@ -62,7 +63,7 @@ export function usePrecheck({ askReason, printDrawnBill }: Screen) {
     failure.value = ''
     try {
       if (receipt.value && isUntouched(receipt.value)) changePrecheck(offerPayment)
-      devices.value = connectDevices(receipt.value)
+      devices.value = receipt.value && connectDevices(receipt.value)
     } catch (error) {
       failure.value = textOf((error as Error).message)
     }
@@ -86,6 +87,13 @@ export function usePrecheck({ askReason, printDrawnBill }: Screen) {
     },
   )
 
+  // The answer to a payment was lost, and the receipt turns out to be closed.
+  const unsettled = useUnsettledPayments()
+  watch(
+    () => terminal.precheckReceipts.some(({ receiptId }) => unsettled.isTold(receiptId)),
+    (isClosed) => isClosed && loadReceiptsAgain(),
+  )
+
   const isReasonMissing = ({ discountReceipt, discountComment }: PrecheckReceipt) =>
     can('terminal_operation_dangerous_receipt_self_discount_comment') &&
     discountReceipt > 0 &&
@@ -100,7 +108,7 @@ export function usePrecheck({ askReason, printDrawnBill }: Screen) {
     const { cashierName = '' } = devices.value.printer ?? {}
     try {
       const isMeant = !(isReasonWanted || isReasonMissing(paid)) || (await askReason())
-      if (!isMeant || !(await takePayment(paid, devices.value))) undo()
+      if (!isMeant || !(await takePayment(paid))) undo()
       else if (phone.value) completed.value = { cashierName }
     } catch {
       undo()
@@ -147,6 +155,8 @@ export function usePrecheck({ askReason, printDrawnBill }: Screen) {
     devices,
     failure,
     completed,
+    /** From the press to the end nothing changes what is paid. */
+    isPaying: payment.isBusy,
     isBusy: computed(() => payment.isBusy.value || isJustShown.value),
     open,
     pay,

@@ -1,0 +1,137 @@
+import dayjs from 'dayjs'
+import { sumOf } from '@/core/format/money'
+import { formatFullName } from '@/core/format/text'
+
+/** What a client has left on a money account. */
+export interface ClientDeposit {
+  financeId: number
+  depositBalance: number
+  accountName?: string
+}
+
+/** Somebody in the client base. Members that no screen shows travel back as they came. */
+export interface Client {
+  id: number | null
+  firstName: string
+  lastName: string
+  middleName: string
+  phone: string | null
+  email: string
+  /** "YYYY-MM-DD" */
+  dob: string
+  loyaltyId: number | null
+  loyaltyProgram: unknown
+  bonus: number
+  /** The advertising campaign as the server sends it; a save reads `conversionId`. */
+  conversion_id: number | null
+  conversionId: number | null
+  bonusBalance: number
+  cardNumber: string | null
+  loyaltyBillSum: number
+  averageBillSum: number | string
+  numberOfVisits: number
+  lastVisitAt: string
+  comment: string
+  sex: 'male' | 'female' | null
+  /** Consent to messages; a save reads `smsAllow`. */
+  sms_allow: number
+  smsAllow: number
+  /** Other than 0: the client registered through the guests' own app. */
+  qr_code: number | string
+  deposit: ClientDeposit[]
+  avatar: string
+  [member: string]: unknown
+}
+
+export function makeClient(source: Partial<Client> = {}): Client {
+  const allowsMessages = Number([true, 1, '1'].includes(source.sms_allow as never))
+  return {
+    id: null,
+    firstName: '',
+    lastName: '',
+    middleName: '',
+    phone: null,
+    email: '',
+    dob: '',
+    loyaltyId: null,
+    loyaltyProgram: null,
+    bonus: 0,
+    conversion_id: null,
+    bonusBalance: 0,
+    cardNumber: null,
+    loyaltyBillSum: 0,
+    averageBillSum: 0,
+    numberOfVisits: 0,
+    lastVisitAt: '',
+    comment: '',
+    sex: null,
+    qr_code: 0,
+    avatar: '',
+    ...source,
+    conversionId: source.conversionId ?? source.conversion_id ?? null,
+    deposit: source.deposit ?? [],
+    sms_allow: allowsMessages,
+    smsAllow: allowsMessages,
+  }
+}
+
+export const clientName = ({
+  firstName,
+  middleName,
+  lastName,
+}: Pick<Client, 'firstName' | 'middleName' | 'lastName'>) =>
+  formatFullName(firstName, middleName, lastName)
+
+export const depositSum = ({ deposit }: Pick<Client, 'deposit'>) =>
+  sumOf(deposit, ({ depositBalance }) => Number(depositBalance))
+
+/** Full years; 0 without a date of birth. */
+export function ageOf({ dob }: Pick<Client, 'dob'>): number {
+  const age = dob ? dayjs().diff(dayjs(dob), 'year') : 0
+  return Number.isFinite(age) ? Math.max(0, age) : 0
+}
+
+export const isFromApp = ({ qr_code: code }: Pick<Client, 'qr_code'>) => Boolean(Number(code))
+
+/** Given by the client himself; the terminal doesn't change them for one who has the guests' app. */
+export const personalFields = [
+  'firstName',
+  'lastName',
+  'middleName',
+  'dob',
+  'email',
+  'phone',
+  'sex',
+] as const
+
+/** A coupon as its holder's card lists it; times are UTC. */
+export interface ClientCoupon {
+  id: number
+  uid: string
+  name: string
+  description: string
+  photo: string | null
+  promotionId: number
+  dateStart: string
+  dateEnd: string | null
+  dateWriteOff: string | null
+  receiptIdWriteOff: number | null
+}
+
+/** A paid receipt in a client's history; `change` is the cafe shift. */
+export interface ClientReceipt {
+  receiptId: number
+  receiptOpenedAt: string
+  receiptClosedAt: string
+  payedAmount: number
+  changeId: number
+  changeOpen: string
+  changeClose: string | null
+}
+
+/** An account that deposits may be kept on. */
+export interface DepositAccount {
+  id: number | string
+  posName: string
+  isElectronic: unknown
+}
