@@ -7,13 +7,17 @@ import express, {
 } from 'express'
 import { bracelets } from './areas/bracelets.ts'
 import { cafes } from './areas/cafes.ts'
+import { clients } from './areas/clients.ts'
 import { departments } from './areas/departments.ts'
+import { inventory } from './areas/inventory.ts'
 import { legalEntities } from './areas/legalEntities.ts'
+import { menu } from './areas/menu.ts'
 import { partner } from './areas/partner.ts'
 import { entrance, session } from './areas/session.ts'
 import { settings } from './areas/settings.ts'
 import { shifts } from './areas/shifts.ts'
 import { statistics } from './areas/statistics.ts'
+import { stock } from './areas/stock.ts'
 import { suppliers } from './areas/suppliers.ts'
 import { terminal } from './areas/terminal.ts'
 import { controls } from './controls.ts'
@@ -35,8 +39,12 @@ const areas = [
   settings,
   partner,
   legalEntities,
+  menu,
+  stock,
+  inventory,
   suppliers,
   bracelets,
+  clients,
   terminal,
   shifts,
   statistics,

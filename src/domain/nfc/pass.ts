@@ -1,3 +1,4 @@
+import { promiseTimeout } from '@vueuse/core'
 import { apiPath } from '@/core/http/apiPath'
 import { localClient } from '@/core/http/localClient'
 import { localClock, serverTime } from '@/core/format/utc'
@@ -16,9 +17,15 @@ export interface PassBracelet {
   outsideId?: number | string | null
 }
 
+/** Nobody waits longer for the turnstiles, neither a guest nor his receipt. */
+export const briefly = <T>(work: Promise<T>) => Promise.race([work, promiseTimeout(3000)])
+
 const isInUse = (bridge: AccessBridge) => bridge.isActive && bridge.percoIntegration
 
-/** Lets the bracelet through until the given local time; resolves with whether it has a pass. */
+/**
+ * Lets the bracelet through until the given local time; resolves with whether it has a pass. A late
+ * pass still counts, so that it can be taken back.
+ */
 export async function givePass(
   bridge: AccessBridge,
   bracelet: PassBracelet | undefined,
@@ -26,27 +33,32 @@ export async function givePass(
   until = localClock().add(1, 'hour'),
 ): Promise<boolean> {
   if (!isInUse(bridge)) return false
-  try {
-    const { id } = await localClient(bridge.ipAddress, bridge.port).post<{ id: number }>(
-      '/api/perco/create',
-      { nfcCard: bracelet, fio, endDatetime: until.format(serverTime) },
+  const pass = { nfcCard: bracelet, fio, endDatetime: until.format(serverTime) }
+  const given = localClient(bridge.ipAddress, bridge.port)
+    .post<{ id: number }>('/api/perco/create', pass)
+    .then(
+      ({ id }) => {
+        if (bracelet) bracelet.outsideId = id
+        return true
+      },
+      // The notice is on screen; a closed turnstile holds back neither binding nor payment.
+      () => false,
     )
-    if (bracelet) bracelet.outsideId = id
-    return true
-  } catch {
-    // The notice is on screen; a closed turnstile holds back neither binding nor payment.
-    return false
-  }
+  return Boolean(await briefly(given))
 }
 
-/** Takes the pass back in a few seconds, enough to walk out. */
+/**
+ * Takes the pass back in a few seconds, enough to walk out. Another till may have given it: the
+ * bridge is told of every bracelet that comes off.
+ */
 export async function endPass(
   bridge: AccessBridge,
   bracelet: PassBracelet | undefined,
 ): Promise<void> {
-  if (!isInUse(bridge) || !bracelet?.outsideId) return
+  if (!isInUse(bridge) || !bracelet) return
   const endDatetime = localClock().add(5, 'second').format(serverTime)
-  await localClient(bridge.ipAddress, bridge.port)
+  const taken = localClient(bridge.ipAddress, bridge.port)
     .post(apiPath`/api/perco/remove/${bracelet.nfcUid}`, { endDatetime })
     .catch(() => {})
+  await briefly(taken)
 }

@@ -1,50 +1,68 @@
 import { section, type AppRoute } from '@/core/router/routes'
 
+const name = 'Клиенты'
+
 export const clientRoutes: AppRoute[] = [
   {
     path: 'NFC',
-    name: 'NFC',
-    meta: {
-      menu: {
-        group: 'marketing',
-        order: 3,
-        label: ['Браслеты', 'NFC'],
-        rights: ['marketing_nfc_view'],
-        notOnPhones: true,
+    component: () => import('./bracelets/BraceletsFrame.vue'),
+    children: [
+      {
+        path: '',
+        name: 'NFC',
+        component: () => import('./bracelets/BraceletsPage.vue'),
+        meta: {
+          menu: {
+            group: 'marketing',
+            order: 3,
+            label: ['Браслеты', 'NFC'],
+            rights: ['marketing_nfc_view'],
+            notOnPhones: true,
+          },
+          name: 'Браслеты',
+          cafePermissions: ['marketing_nfc'],
+        },
       },
-      name: 'Браслеты',
-      cafePermissions: ['marketing_nfc'],
-    },
+    ],
   },
-  ...section(
-    {
-      path: 'clients/read',
-      name: 'clients',
-      meta: {
-        menu: { group: 'marketing', order: 2, label: ['Клиенты', 'Guests'] },
-        name: 'Клиенты',
-        cafePermissions: ['marketing_clients_view'],
+  {
+    path: 'clients',
+    component: () => import('./ClientsFrame.vue'),
+    children: section(
+      {
+        path: 'read',
+        name: 'clients',
+        component: () => import('./ClientsPage.vue'),
+        meta: {
+          menu: { group: 'marketing', order: 2, label: ['Клиенты', 'Guests'] },
+          name,
+          cafePermissions: ['marketing_clients_view'],
+        },
       },
-    },
-    {
-      path: 'clients/edit/:clientId',
-      name: 'clients-edit',
-      meta: { name: 'Клиенты', cafePermissions: ['marketing_clients_update_delete'] },
-    },
-    {
-      path: 'clients/edit',
-      name: 'clients-new',
-      meta: { name: 'Клиенты', cafePermissions: ['marketing_clients_create'] },
-    },
-    {
-      path: 'clients/merge',
-      name: 'clients-merge',
-      meta: { name: 'Клиенты', cafePermissions: ['marketing_clients_merge'] },
-    },
-    {
-      path: 'clients/merge/history',
-      name: 'clients-merge-history',
-      meta: { name: 'Клиенты', cafePermissions: ['marketing_clients'] },
-    },
-  ),
+      {
+        path: 'edit/:clientId',
+        name: 'clients-edit',
+        component: () => import('./ClientEditor.vue'),
+        meta: { name, cafePermissions: ['marketing_clients_update_delete'] },
+      },
+      {
+        path: 'edit/',
+        name: 'clients-new',
+        component: () => import('./ClientEditor.vue'),
+        meta: { name, cafePermissions: ['marketing_clients_create'] },
+      },
+      {
+        path: 'merge',
+        name: 'clients-merge',
+        component: () => import('./ClientMerge.vue'),
+        meta: { name, cafePermissions: ['marketing_clients_merge'] },
+      },
+      {
+        path: 'merge/history',
+        name: 'clients-merge-history',
+        component: () => import('./MergeHistoryPage.vue'),
+        meta: { name, cafePermissions: ['marketing_clients'] },
+      },
+    ),
+  },
 ]

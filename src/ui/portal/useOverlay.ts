@@ -36,7 +36,11 @@ export function useOverlay(
       // What a search has left out can't take the focus.
       const marked = [...root.querySelectorAll<HTMLElement>('[autofocus]')].filter(isInSight)
       // The chosen row of a list goes before the list.
-      const first = marked.find((one) => !one.querySelector('[autofocus]')) ?? marked[0] ?? root
+      const first =
+        marked.find((one) => !one.querySelector('[autofocus]')) ??
+        marked[0] ??
+        firstField(root) ??
+        root
       first.focus({ preventScroll: true })
     }
   }
@@ -56,6 +60,15 @@ export function useOverlay(
 
   watch(isOpen, (now) => (now ? enter() : leave()), { immediate: true, flush: 'pre' })
   onScopeDispose(leave)
+}
+
+/** A dialog with fields begins in the first; a finger would have the keyboard jump up for it. */
+function firstField(root: HTMLElement): HTMLElement | undefined {
+  if (matchMedia('(pointer: coarse)').matches) return undefined
+  const fields = root.querySelectorAll<HTMLElement>(
+    '[data-begins-here] :is(input, textarea, [role="combobox"]):not(:disabled)',
+  )
+  return [...fields].find(isInSight)
 }
 
 const isInSight = (element: HTMLElement) => element.getClientRects().length > 0

@@ -2,7 +2,7 @@ import { useEventListener, useResizeObserver } from '@vueuse/core'
 import { computed, nextTick, ref, shallowRef, watch, type Ref } from 'vue'
 
 /** Rows are drawn and dropped this many at a time. */
-const step = 40
+const step = 24
 
 /**
  * Draws those rows of a long list that are in sight, with some around them. Two empty stretches

@@ -1,0 +1,27 @@
+import { apiPath } from '@/core/http/apiPath'
+import { http } from '@/core/http/http'
+import { localClient } from '@/core/http/localClient'
+import type { AccessBridge } from './pass'
+import type { Bracelet } from './records'
+
+/** Every answer is the cafe's whole list. */
+type BraceletsAnswer = Partial<Bracelet>[]
+
+export const getList = (cafeId: number) =>
+  http.get<BraceletsAnswer>(apiPath`/api/cafe/${cafeId}/nfc`)
+
+export const create = (cafeId: number, bracelet: Partial<Bracelet>) =>
+  http.post<BraceletsAnswer>(apiPath`/api/cafe/${cafeId}/nfc/add`, bracelet)
+
+export const update = (cafeId: number, bracelet: Partial<Bracelet>) =>
+  http.post<BraceletsAnswer>(apiPath`/api/cafe/${cafeId}/nfc/update`, bracelet)
+
+export const remove = (cafeId: number, { nfcUid }: Bracelet) =>
+  http.post<BraceletsAnswer>(apiPath`/api/cafe/${cafeId}/nfc/delete`, { nfcUid })
+
+/** Compares the cafe's list with the cards that the turnstiles know. */
+export const percoSync = ({ ipAddress, port }: AccessBridge, bracelets: BraceletsAnswer) =>
+  localClient(ipAddress, port).post<{
+    toUpdateCRM?: BraceletsAnswer
+    toImportCRM?: BraceletsAnswer
+  }>('/api/perco/sync-cards', bracelets)

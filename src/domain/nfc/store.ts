@@ -1,0 +1,47 @@
+import { defineStore } from 'pinia'
+import { ref } from 'vue'
+import { latest } from '@/core/http/latest'
+import { useCafeStore } from '@/domain/cafe/store'
+import { makeBracelet, type Bracelet } from './records'
+import * as service from './service'
+
+/** The bracelets of the open cafe. */
+export const useNfcStore = defineStore(
+  'nfc',
+  () => {
+    const bracelets = ref<Bracelet[]>([])
+
+    /** All answers replace the same list: they share one order, and none outlives its cafe. */
+    const take = latest(
+      (request: () => ReturnType<typeof service.getList>) => request(),
+      (answer) => {
+        bracelets.value = answer.map(makeBracelet)
+      },
+    )
+
+    const getNFCList = (cafeId: number) => take(() => service.getList(cafeId))
+
+    const createNFC = (cafeId: number, bracelet: Partial<Bracelet>) =>
+      take(() => service.create(cafeId, bracelet))
+
+    const updateNFC = (cafeId: number, bracelet: Partial<Bracelet>) =>
+      take(() => service.update(cafeId, bracelet))
+
+    const deleteNFC = (cafeId: number, bracelet: Bracelet) =>
+      take(() => service.remove(cafeId, bracelet))
+
+    /** Takes over what the turnstiles know better; what was saved before a failure stays saved. */
+    async function percoSync(cafeId: number) {
+      const known = await service.getList(cafeId)
+      const { cafeSettingsNfc } = useCafeStore().cafe
+      const answer = await service.percoSync(cafeSettingsNfc, known)
+      for (const bracelet of answer.toUpdateCRM ?? []) await updateNFC(cafeId, bracelet)
+      for (const bracelet of answer.toImportCRM ?? []) {
+        await createNFC(cafeId, { ...bracelet, cafeId })
+      }
+    }
+
+    return { bracelets, getNFCList, createNFC, updateNFC, deleteNFC, percoSync }
+  },
+  { scope: 'cafe' },
+)

@@ -1,0 +1,18 @@
+import type { Catalogue } from '@/core/i18n/translator'
+
+export const braceletsMessages = {
+  bracers: ['Браслеты', 'Bracelets'],
+  addBracer: ['Добавить браслет', 'Add bracelet'],
+  addBracerDesc: [
+    'Приложите карточку/браслет к считывающему устройству',
+    'Attach the card/bracelet to the reader',
+  ],
+  editBracer: ['Редактировать браслет', 'Edit bracelet'],
+  removeBracer: [
+    'Вы действительно хотите удалить браслет?',
+    'Are you sure you want to remove the bracelet?',
+  ],
+  bracerName: ['Название браслета', 'Bracelet name'],
+  bracerNumber: ['Номер браслета', 'Bracelet number'],
+  create: ['Создать', 'Create'],
+} satisfies Catalogue
