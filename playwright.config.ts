@@ -5,7 +5,7 @@ export default defineConfig({
   fullyParallel: true,
   forbidOnly: Boolean(process.env.CI),
   retries: 1,
-  workers: 4,
+  workers: Number(process.env.WORKERS) || 2,
   reporter: [['list']],
   timeout: 90_000,
   expect: { timeout: 15_000 },

@@ -1,7 +1,7 @@
 import { expect, test } from './fixtures'
 
-test('name, language and theme are there after a reload', async ({ page, signIn, isPhone }) => {
-  await signIn('owner')
+test('name, language and theme are there after a reload', async ({ page, enter, isPhone }) => {
+  await enter('owner', '/worker/profile')
   await page.getByRole('button', { name: 'редактировать' }).click()
   await page.getByLabel('Имя', { exact: true }).fill('Мария')
   await page.getByRole('switch', { name: 'Сменить тему' }).click()
@@ -14,8 +14,8 @@ test('name, language and theme are there after a reload', async ({ page, signIn,
   await expect(page.locator('html')).toHaveAttribute('data-theme', 'dark')
 })
 
-test('a sign-out leaves nothing personal behind', async ({ page, signIn }) => {
-  await signIn('owner')
+test('a sign-out leaves nothing personal behind', async ({ page, enter }) => {
+  await enter('owner', '/worker/profile')
   await page.getByRole('button', { name: 'Выйти из аккаунта' }).click()
   await page.waitForURL(/auth\/login/)
   const stored = await page.evaluate(() => localStorage.getItem('vuex'))
@@ -25,8 +25,8 @@ test('a sign-out leaves nothing personal behind', async ({ page, signIn }) => {
   await expect(page).toHaveURL(/auth\/login/)
 })
 
-test('the way back closes what lies over the page and stays on it', async ({ page, signIn }) => {
-  await signIn('owner')
+test('the way back closes what lies over the page and stays on it', async ({ page, enter }) => {
+  await enter('owner', '/worker/profile')
   await page.getByText('Сменить пароль').click()
   await expect(page.getByRole('dialog')).toBeVisible()
   await page.evaluate(() => history.back())
@@ -36,10 +36,7 @@ test('the way back closes what lies over the page and stays on it', async ({ pag
   await page.goto('/#/cafe/1/page/dashboard')
   await page.getByRole('button', { name: 'Фото 2' }).click()
   await expect(page.locator('.pswp')).toBeVisible()
-  // The viewer closes only once it has quite opened.
-  await expect(async () => {
-    await page.evaluate(() => history.back())
-    await expect(page.locator('.pswp')).toHaveCount(0, { timeout: 1000 })
-  }).toPass()
+  await page.evaluate(() => history.back())
+  await expect(page.locator('.pswp')).toHaveCount(0)
   await expect(page).toHaveURL(/page\/dashboard/)
 })

@@ -69,6 +69,13 @@ test('a forgotten password is replaced by the letter', async ({ page, sandbox })
   await expect(page.getByText('Пароль изменен')).toBeVisible()
 })
 
+test('after the sign-in the menu shows the way to the cafes', async ({ page, signIn }) => {
+  await signIn('owner')
+  await page.getByRole('button', { name: 'Назад в CRM' }).click()
+  await expect(page).toHaveURL(/cafes/)
+  await expect(page.getByText('Туманика Чай')).toBeVisible()
+})
+
 test('a refused sign-in says why and keeps what was typed', async ({ page, sandbox }) => {
   await page.goto('/#/auth/login')
   await page.getByLabel('Введите email').fill('owner@example.com')

@@ -30,11 +30,12 @@ export function guardStepsBack(router: Router): void {
   router.options.history.listen((to, from, { delta }) => {
     isBack = delta < 0 || (delta === 0 && to === from)
   })
-  router.beforeEach(() => {
+  router.beforeEach((to, from) => {
     const take = isBack ? takers.at(-1) : undefined
     isBack = false
     take?.()
-    if (take && takers.length) holdFirstPage()
+    // A step from another page is taken back by the router itself.
+    if (take && takers.length && to.fullPath === from.fullPath) holdFirstPage()
     return !take
   })
 }

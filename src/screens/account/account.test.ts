@@ -118,6 +118,23 @@ test('a refused answer keeps the invitation and loads nothing', async () => {
   expect(button('Принять').attributes('disabled')).toBeUndefined()
 })
 
+test('a failed load leaves title and way back, and the next one serves all pages', async () => {
+  answers['/api/infopanel'] = new Error('Сервер занят')
+  await open('/infopanel/news', 390)
+  expect(page.get('header').text()).toBe('Новости системы')
+  expect(page.find('header [title="Назад"]').exists()).toBe(true)
+  expect(main().text()).toContain('Сервер занят')
+  expect(useDeviceStore().notifications).toEqual([])
+
+  answers['/api/infopanel'] = { news }
+  calls = []
+  await button('Повторить').trigger('click')
+  await vi.waitFor(() => expect(main().text()).toContain('Начало'))
+  await appRouter().push('/infopanel')
+  await vi.waitFor(() => expect(main().text()).toMatch(/Новости системы\s*2/))
+  expect(calls).toEqual(['GET /api/infopanel'])
+})
+
 test('a news item marked as read stays on the list and leaves the count', async () => {
   await open('/infopanel/news', 600)
   // This width has a mark beside the date and one below the text.
@@ -174,15 +191,15 @@ test('cafes stand by type and lead to back office and terminal', async () => {
     cafe(5, 'retail'),
   ]
   await open('/cafes')
-  await vi.waitFor(() => expect(main().findAll('article')).toHaveLength(5))
+  await vi.waitFor(() => expect(main().findAll('.cafe-card')).toHaveLength(5))
   const links = main()
-    .findAll('article a')
+    .findAll('.cafe-card a')
     .map((link) => link.attributes('href'))
   expect(links).toEqual(
     [1, 3, 2, 5, 4].flatMap((id) => [`#/cafe/${id}/page/dashboard`, `#/cafe/${id}/terminal`]),
   )
   const texts = main()
-    .findAll('article')
+    .findAll('.cafe-card')
     .map((card) => card.text())
   expect(texts[0]).not.toContain('Бар')
   expect(texts[0]).toContain(`${'у'.repeat(50)}...`)

@@ -1,13 +1,16 @@
 import { flushPromises, mount, type VueWrapper } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { h } from 'vue'
 import { RouterView } from 'vue-router'
 import { useDeviceStore } from '@/core/device/store'
 import { appRouter, createAppRouter } from '@/core/router/router'
 import { routeRecords } from '@/core/router/routes'
 import { useAuthStore } from '@/core/session/auth'
+import FrameShell from '@/ui/layout/FrameShell.vue'
 import { authRoutes } from './routes'
 
 const blank = { render: () => null }
+const framed = { render: () => h(FrameShell, { items: [] }) }
 let page: VueWrapper
 let calls: { path: string; body: unknown }[]
 /** Refusals by path; every other call succeeds. */
@@ -21,12 +24,15 @@ beforeEach(() => {
     '/api/auth/login': { accessToken: 'a', refreshToken: 'r', expiresIn: 1800 },
     '/api/profile': { id: 1 },
   }
-  vi.stubGlobal('fetch', async (path: string, { body }: RequestInit) => {
-    calls.push({ path, body: body && JSON.parse(String(body)) })
-    const message = refusals[path]
-    if (message) return new Response(JSON.stringify({ error: { message } }), { status: 401 })
-    return new Response(JSON.stringify(answers[path] ?? {}))
-  })
+  vi.stubGlobal(
+    'fetch',
+    vi.fn(async (path: string, { body }: RequestInit) => {
+      calls.push({ path, body: body && JSON.parse(String(body)) })
+      const message = refusals[path]
+      if (message) return new Response(JSON.stringify({ error: { message } }), { status: 401 })
+      return new Response(JSON.stringify(answers[path] ?? {}))
+    }),
+  )
   vi.spyOn(console, 'warn').mockImplementation(() => {})
 })
 
@@ -41,7 +47,7 @@ async function open(path: string) {
     ...routeRecords([authRoutes], async () => ({ default: blank })),
     { path: '/', redirect: { name: 'infopanel' } },
     { path: '/infopanel', name: 'infopanel', component: blank },
-    { path: '/worker/profile', name: 'worker-profile', component: blank },
+    { path: '/worker/profile', name: 'worker-profile', component: framed },
   ])
   await router.push(path)
   page = mount(RouterView, { attachTo: document.body, global: { plugins: [router] } })
@@ -57,12 +63,14 @@ const notices = () => useDeviceStore().notifications.map(({ text }) => text)
 const isAt = (path: string) =>
   vi.waitFor(() => expect(appRouter().currentRoute.value.path).toBe(path), 5000)
 
-test('a sign-in is sent once and opens the own profile beside the open menu', async () => {
+test.each([1440, 390])('a sign-in at %i px opens the own profile and the menu', async (width) => {
+  useDeviceStore().setWidth(width)
   await open('/auth/login')
   useDeviceStore().menuOpen = false
   await fill(' owner@example.com ', 'secret')
   await Promise.all([submit(), submit()])
   await isAt('/worker/profile')
+  await flushPromises()
   expect(useDeviceStore().menuOpen).toBe(true)
   expect(calls).toEqual([
     { path: '/api/auth/login', body: { email: 'owner@example.com', password: 'secret' } },
@@ -90,7 +98,9 @@ test('the sign-in page goes on when another window has signed in', async () => {
 test('a registration asks for both consents in turn and outlives a refusal', async () => {
   await open('/auth/register')
   await submit()
-  expect(page.findAll('.field_wrong')).toHaveLength(3)
+  expect(page.findAll('.field_wrong [role=alert]').map((one) => one.text())).toEqual(
+    Array(3).fill('Обязательное поле'),
+  )
   await fill('Новиков', 'Пётр', '', 'petr@example.com')
   await submit()
   await vi.waitFor(() => expect(page.find('[type=tel]').exists()).toBe(true), 5000)
@@ -153,6 +163,16 @@ test('a dead recovery link is reported, whether the server answers or refuses', 
   await appRouter().push('/auth/recovery/broken')
   await flushPromises()
   expect(notices()).toEqual(['Нет', expect.stringContaining('недействительна')])
+})
+
+test('a confirmation that got no answer is tried again with the same link', async () => {
+  vi.mocked(fetch).mockRejectedValueOnce(new TypeError('Failed to fetch'))
+  await open('/auth/email-confirm/code')
+  expect(page.text()).not.toContain('зарегистрироваться заново')
+  expect(notices()).toEqual([])
+  await page.get('button').trigger('click')
+  await isAt('/auth/login')
+  expect(calls.map(({ path }) => path)).toEqual(['/api/auth/email-confirm/code'])
 })
 
 test('after a dead confirmation link the right one works in the same window', async () => {

@@ -121,6 +121,7 @@ const isEditing = () => page.text().includes('Сменить тему')
 
 test.each([
   ['the button', 1440, 'сохранить'],
+  ['the button of a large phone', 600, 'сохранить'],
   ["a phone's tick", 390, 'Подтвердить'],
 ])('%s saves names and zone, even if the reload fails', async (_, width, save) => {
   await open({ width })
@@ -189,13 +190,18 @@ test.each([
   expect(found.map((one) => one.text().split(' ')[0])).toEqual(names)
 })
 
-test('an uploaded photo survives cancelling', async () => {
-  await open()
-  await press('редактировать')
+async function choosePhoto() {
   const file = new File(['x'], 'me.png', { type: 'image/png' })
   const input = page.get('input[type=file]')
   Object.defineProperty(input.element, 'files', { value: [file] })
   await input.trigger('change')
+  return file
+}
+
+test('an uploaded photo survives cancelling', async () => {
+  await open()
+  await press('редактировать')
+  const file = await choosePhoto()
   await vi.waitFor(() => expect(sentTo('/api/profile/upload-photo')).toHaveLength(1), 3000)
   expect((sentTo('/api/profile/upload-photo')[0]!.body as FormData).get('avatar')).toEqual(file)
   await flushPromises()
@@ -203,6 +209,35 @@ test('an uploaded photo survives cancelling', async () => {
   const before = sentTo('/api/profile').length
   await press('отмена')
   expect(sentTo('/api/profile')).toHaveLength(before + 1)
+})
+
+test('a refused photo gives way to the one that the server has', async () => {
+  // Every picture can be loaded here.
+  vi.stubGlobal(
+    'Image',
+    class {
+      onload?: () => void
+      address = ''
+      get src() {
+        return this.address
+      }
+      set src(address: string) {
+        this.address = address
+        queueMicrotask(() => this.onload?.())
+      }
+    },
+  )
+  answers['/api/profile'] = { ...profile, avatar: '/upload/ilya.png' }
+  await open()
+  await press('редактировать')
+  const shown = () => page.get<HTMLElement>('[role=img]').element.style.backgroundImage
+  expect(shown()).toContain('ilya.png')
+
+  answers['/api/profile/upload-photo'] = new Error('Файл слишком большой')
+  await choosePhoto()
+  await vi.waitFor(() => expect(notices()).toEqual(['Файл слишком большой']), 3000)
+  await flushPromises()
+  expect(shown()).toContain('ilya.png')
 })
 
 test('the password is changed with the repetition right, and is left nowhere', async () => {
@@ -270,7 +305,9 @@ test('the change of the phone leads through both codes to support', async () => 
 test('language and theme are on the device before the page loads anew', async () => {
   await open()
   await press('редактировать')
-  await page.get('[role=switch]').trigger('click')
+  // The words beside the switch turn it, too.
+  const words = page.findAll('label').find((one) => one.text() === 'Сменить тему')!
+  words.element.click()
   await flushPromises()
   const reload = vi.spyOn(location, 'reload').mockImplementation(() => {
     expect(readStored().device).toMatchObject({ lang: 'en', theme: 'dark' })

@@ -36,13 +36,20 @@ export function useGallery() {
       },
     })
     if (tabletUp.value) addThumbnails(viewer, photos)
-    viewer.on(
-      'destroy',
-      takeStepBack(() => viewer?.close()),
-    )
+    viewer.on('destroy', closeOnStepBack(viewer))
     viewer.init()
     photos.forEach((photo, position) => fillSlide(viewer!, slides, position, photo))
   })
+}
+
+/** A viewer that is still opening refuses to close, so it closes as soon as it has opened. */
+function closeOnStepBack(viewer: PhotoSwipe): () => void {
+  const end = takeStepBack(() => {
+    end()
+    if (viewer.opener.isOpening) viewer.on('openingAnimationEnd', () => viewer.close())
+    else viewer.close()
+  })
+  return end
 }
 
 const noPicture = '/icons/image-default.svg'
