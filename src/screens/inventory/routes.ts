@@ -1,36 +1,48 @@
-import { section } from '@/core/router/routes'
+import { section, type AppRoute } from '@/core/router/routes'
 
-export const inventoryRoutes = section(
+const name = 'Инвентаризация'
+
+export const inventoryRoutes: AppRoute[] = [
   {
     path: 'inventory',
-    name: 'inventory',
-    meta: {
-      menu: {
-        group: 'stock',
-        order: 3,
-        label: ['Инвентаризация', 'Inventory'],
-        rights: ['inventory_view'],
+    component: () => import('./InventoryFrame.vue'),
+    children: section(
+      {
+        path: '',
+        name: 'inventory',
+        component: () => import('./InventoryListPage.vue'),
+        meta: {
+          name,
+          cafePermissions: ['inventory'],
+          menu: {
+            group: 'stock',
+            order: 3,
+            label: ['Инвентаризация', 'Inventory'],
+            rights: ['inventory_view'],
+          },
+        },
       },
-      name: 'Инвентаризация',
-      cafePermissions: ['inventory'],
-    },
+      {
+        path: 'detail/:invId',
+        name: 'detail',
+        component: () => import('./InventoryDetailPage.vue'),
+        meta: { name, cafePermissions: ['inventory'] },
+      },
+      {
+        path: 'start',
+        name: 'inventory-start',
+        component: () => import('./InventoryStartPage.vue'),
+        meta: {
+          name: 'Информация о инвентаризации',
+          cafePermissions: ['inventory', 'inventory_update'],
+        },
+      },
+      {
+        path: 'end/:invId',
+        name: 'inventoryend',
+        component: () => import('./InventoryCountPage.vue'),
+        meta: { name, cafePermissions: ['inventory', 'inventory_update'] },
+      },
+    ),
   },
-  {
-    path: 'inventory/detail/:invId',
-    name: 'detail',
-    meta: { name: 'Инвентаризация', cafePermissions: ['inventory'] },
-  },
-  {
-    path: 'inventory/start',
-    name: 'inventory-start',
-    meta: {
-      name: 'Информация о инвентаризации',
-      cafePermissions: ['inventory', 'inventory_update'],
-    },
-  },
-  {
-    path: 'inventory/end/:invId',
-    name: 'inventoryend',
-    meta: { name: 'Инвентаризация', cafePermissions: ['inventory', 'inventory_update'] },
-  },
-)
+]

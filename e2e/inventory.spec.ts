@@ -1,0 +1,126 @@
+import type { APIRequestContext } from '@playwright/test'
+import { expect, test } from './fixtures'
+
+const stock = '/api/cafe/2/stock'
+const goods = ['Мята', 'Улун', 'Чабрец']
+
+interface Line {
+  name: string
+  invAmount: number | null
+}
+
+/** The owner at another device, in a cafe that is closed. */
+async function otherDevice(request: APIRequestContext) {
+  const data = { email: 'owner@example.com', password: 'sandbox1' }
+  const { accessToken } = await (await request.post('/api/auth/login', { data })).json()
+  const headers = { Authorization: `Bearer ${accessToken}` }
+  return {
+    read: async (path: string) => (await request.get(stock + path, { headers })).json(),
+    write: async (path: string, body: object) =>
+      (await request.post(stock + path, { headers, data: body })).json(),
+  }
+}
+
+test('hours of counting survive reloads, broken lines and a second counter, and end once', async ({
+  page,
+  enter,
+  request,
+  sandbox,
+  isPhone,
+}) => {
+  const other = await otherDevice(request)
+  const [{ id: departmentId }] = (await other.read('')).productionArea
+  const productionArea = [departmentId]
+  const folder = { parentFolderId: 1, folderName: 'Чай', productionArea }
+  const parentFolderId = (await other.write('/folder/add', folder)).stockData.stockFolder[0].id
+  for (const positionName of goods) {
+    await other.write('/position/add', { parentFolderId, positionName, unitId: 2, productionArea })
+  }
+  const button = (name: string) => page.getByRole('button', { name, exact: true })
+  const row = (name: string) => page.getByRole('row', { name: new RegExp(name) })
+  // The notice before may still stand.
+  const noConnection = page.getByText('Нет соединения').first()
+  // A second press within a moment counts as a slip of the finger.
+  const pressAgain = async (name: string) => {
+    await page.waitForTimeout(400)
+    await button(name).click()
+  }
+
+  await enter('owner', '/cafe/2/page/inventory')
+  await button('Новая инвентаризация').click()
+  await expect(button('Далее')).toBeDisabled()
+  await page.getByLabel('Название инвентаризации').fill('Чай в марте')
+  await page.getByRole('combobox', { name: 'Отдел' }).click()
+  await page.getByRole('option', { name: 'Зал' }).click()
+  await button('Далее').click()
+  await expect(page.getByRole('treeitem', { name: 'Чай' })).toBeVisible()
+  // Made, but nobody hears of it: the next press opens it and makes no other.
+  const loseAnswer = (path: string) =>
+    page.route(
+      `**${stock}/inventory/${path}`,
+      async (route) => {
+        await route.fetch()
+        await route.abort()
+      },
+      { times: 1 },
+    )
+  await loseAnswer('create')
+  await pressAgain('Далее')
+  await expect(noConnection).toBeVisible()
+  await pressAgain('Далее')
+  await expect(row('Улун')).toBeVisible()
+  expect((await other.read('/inventory')).inventory).toHaveLength(1)
+
+  async function count(name: string, amount: string) {
+    if (isPhone) await row(name).click()
+    await page.getByRole('textbox', { name: `Кол-во факт: ${name}` }).fill(amount)
+    if (isPhone) await page.getByRole('dialog').getByRole('button', { name: 'Подтвердить' }).click()
+  }
+  const counted = (name: string, amount: string) =>
+    isPhone
+      ? expect(row(name)).toContainText(amount)
+      : expect(page.getByRole('textbox', { name: `Кол-во факт: ${name}` })).toHaveValue(amount)
+
+  await count('Улун', '250,125')
+  await page.reload()
+  await counted('Улун', '250,125')
+
+  const [running] = (await other.read('/inventory')).inventory
+  const invDetail = running.invDetail.map((line: Line) =>
+    line.name === 'Мята' ? { ...line, invAmount: 40 } : line,
+  )
+  await other.write('/inventory/update', { ...running, invDetail })
+
+  await page.route(`**${stock}/inventory/update`, (route) => route.abort(), { times: 1 })
+  await button('Сохранить и закрыть').click()
+  await expect(noConnection).toBeVisible()
+  await counted('Улун', '250,125')
+  await pressAgain('Сохранить и закрыть')
+  await row('Чай в марте').click()
+  await counted('Улун', '250,125')
+  await counted('Мята', '40')
+
+  await button('Завершить').click()
+  await expect(page.getByText('Введите подсчитанное количество')).toBeVisible()
+  await count('Чабрец', '0')
+  await loseAnswer('update')
+  await pressAgain('Завершить')
+  await expect(noConnection).toBeVisible()
+  await pressAgain('Завершить')
+  await expect(page.getByText('Инвентаризация уже завершена')).toBeVisible()
+  await expect(page.getByText('Завершена', { exact: true })).toBeVisible()
+
+  const sent = await sandbox.sentTo(`${stock}/inventory/update`)
+  expect(sent.filter(({ body }) => (body as { finish: boolean }).finish)).toHaveLength(1)
+  const { stockPosition } = await other.read('')
+  expect(
+    stockPosition.map((one: { stockName: string; stockAmount: number }) => [
+      one.stockName,
+      one.stockAmount,
+    ]),
+  ).toEqual([
+    ['Мята', 40],
+    ['Улун', 250.125],
+    ['Чабрец', 0],
+  ])
+})

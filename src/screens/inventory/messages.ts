@@ -1,0 +1,31 @@
+import type { Catalogue } from '@/core/i18n/translator'
+
+export const inventoryMessages = {
+  headerName: ['Инвентаризация', 'Inventory'],
+  /** Path and first step are named alike in both languages. */
+  section: 'Инвентаризация',
+  information: 'Информация',
+  date: ['Дата', 'Date'],
+  time: ['Время', 'Time'],
+  name: ['Название', 'Name'],
+  status: ['Статус', 'Status'],
+  employee: ['Сотрудник', 'Employee'],
+  stock: ['Склад', 'Stock'],
+  allPositions: ['Все позиции', 'All position'],
+  chooseText: ['Выберите отделы для инвентаризации', 'Select workshops for inventory'],
+  chooseName: ['Название инвентаризации', 'Inventory name'],
+  listOfGoods: 'Список товаров',
+  finish: ['Завершить', 'Finish'],
+  saveClose: ['Сохранить и закрыть', 'Save and close'],
+  folderChoose: ['Выбор папок', 'Choose folder'],
+  newInventory: ['Новая инвентаризация', 'New inventory'],
+  cafeOpened: 'При открытом заведении нельзя проводить инвентаризацию',
+  ended: ['Инвентаризация уже завершена', 'The inventory has already been finished'],
+  productName: ['Наименование товара', 'Name of product'],
+  productAccounting: ['Кол-во склад', 'Number of records'],
+  productFact: ['Кол-во факт', 'Number of fact'],
+  productDifference: ['Разница', 'Difference'],
+  productPrice: ['Стоимость, ₽', 'Price, $'],
+  productSummary: ['Сумма, ₽', 'Summary, $'],
+  errorSave: 'Введите подсчитанное количество, либо укажите 0 в пустых полях',
+} satisfies Catalogue
