@@ -13,6 +13,7 @@ import { inventory } from './areas/inventory.ts'
 import { legalEntities } from './areas/legalEntities.ts'
 import { menu } from './areas/menu.ts'
 import { partner } from './areas/partner.ts'
+import { roles } from './areas/roles.ts'
 import { entrance, session } from './areas/session.ts'
 import { settings } from './areas/settings.ts'
 import { shifts } from './areas/shifts.ts'
@@ -20,6 +21,7 @@ import { statistics } from './areas/statistics.ts'
 import { stock } from './areas/stock.ts'
 import { suppliers } from './areas/suppliers.ts'
 import { terminal } from './areas/terminal.ts'
+import { workers } from './areas/workers.ts'
 import { controls } from './controls.ts'
 import { buildDemonstration } from './demonstration.ts'
 import { downloads, pictures } from './files.ts'
@@ -48,6 +50,8 @@ const areas = [
   terminal,
   shifts,
   statistics,
+  workers,
+  roles,
 ]
 
 function knownHostOnly(req: Request, _res: Response, next: NextFunction): void {

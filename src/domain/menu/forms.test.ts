@@ -1,11 +1,6 @@
 import { describe, expect, it } from 'vitest'
 import { folderForm, positionForm } from './forms'
-import {
-  isValidPriceByTime,
-  makeMenuFolder,
-  makeMenuPosition,
-  makePriceByTime,
-} from '@/domain/menu/priceList'
+import { makeMenuFolder, makeMenuPosition } from '@/domain/menu/priceList'
 
 describe('a price-list record', () => {
   it('takes its defaults where the answer says nothing, 0 or null', () => {
@@ -37,12 +32,6 @@ describe('a price-list record', () => {
     expect(stored.barcode[0]!.value).toBe('012')
     expect(stored.priceTimeRange[0]!.priceTime[0]!.price).toBe(5)
     expect(draft).toMatchObject({ name: 'Чай', barcodeIds: ['012'] })
-  })
-
-  it('has no valid price step without a start, an end, a price and a unit', () => {
-    const step = { timeStart: 1, timeEnd: 2, price: 10, durationUnitId: 1 }
-    expect(isValidPriceByTime(makePriceByTime(step))).toBe(true)
-    expect(isValidPriceByTime(makePriceByTime({ ...step, timeStart: 0 }))).toBe(false)
   })
 })
 

@@ -1,5 +1,5 @@
 import { formData } from '@/core/http/formData'
-import type { MenuFolder, MenuPosition } from '@/domain/menu/priceList'
+import { PriceType, type MenuFolder, type MenuPosition } from '@/domain/menu/priceList'
 
 /** An entry that was added to a list and left without a choice isn't sent. */
 const chosen = (ids: readonly number[]) => ids.filter(Boolean)
@@ -32,7 +32,8 @@ export function positionForm(position: MenuPosition, photo?: File | null): FormD
     parentFolderId: position.parentFolderId,
     positionName: position.positionName,
     amount: position.amount,
-    price: position.price,
+    // The form keeps the typed price for when the fixed type is chosen again.
+    price: position.priceTypeId === PriceType.dynamic ? 0 : position.price,
     costPrice: position.costPrice,
     priceTypeId: position.priceTypeId,
     unitId: position.unitId,
@@ -70,11 +71,9 @@ export function positionForm(position: MenuPosition, photo?: File | null): FormD
     taxFormId: position.taxFormId,
     legalEntityId: position.legalEntityId,
     departmentId: chosen(position.departmentId),
-    barcode: position.barcode.map(({ id, barcodeTypeId, value }) => ({
-      id,
-      barcodeTypeId,
-      value,
-    })),
+    barcode: position.barcode
+      .filter(({ value }) => value.trim())
+      .map(({ id, barcodeTypeId, value }) => ({ id, barcodeTypeId, value: value.trim() })),
     barcodeIds: position.barcodeIds.join(','),
     stopCheck: position.stopCheck,
     departmentAmount: JSON.stringify(position.departmentAmount),

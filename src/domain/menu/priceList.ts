@@ -1,3 +1,4 @@
+import { parseDecimal } from '@/core/format/numbers'
 import { withDefaults } from '@/core/records'
 import { newUuid } from '@/core/uuid'
 
@@ -36,7 +37,8 @@ export function makeBarcode(source?: Partial<Barcode>): Barcode {
     value: '',
     _inArray: false,
   })
-  return { ...barcode, _id: newUuid() }
+  // A text, whatever it was sent as: searches compare it with what is typed or scanned.
+  return { ...barcode, value: String(barcode.value), _id: newUuid() }
 }
 
 /** One step of a time price: between two points of the stay a unit of time costs this much. */
@@ -60,13 +62,14 @@ export function makePriceByTime(source?: Partial<PriceByTime>): PriceByTime {
     durationUnitId: 0,
     _inArray: false,
   })
-  return { ...step, _id: newUuid() }
-}
-
-export function isValidPriceByTime(step: PriceByTime): boolean {
-  return [step.timeStart, step.timeEnd, step.price, step.durationUnitId].every(
-    (value) => typeof value === 'number' && value > 0,
-  )
+  return {
+    ...step,
+    _id: newUuid(),
+    // The server may send figures as text, and the end of a step is counted on.
+    timeStart: Number(step.timeStart),
+    timeEnd: Number(step.timeEnd),
+    price: Number(step.price),
+  }
 }
 
 /** A time of the day with a price of its own; both ends are "HH:mm" in UTC, or empty. */
@@ -100,17 +103,18 @@ export interface StockWriteOffLine {
   departmentId: number | null
 }
 
-/** A line that is built from another one is still the same line. */
 export function makeStockWriteOffLine(source?: Partial<StockWriteOffLine>): StockWriteOffLine {
   return {
-    _id: newUuid(),
     stockId: 0,
-    amount: null,
     name: '',
     unit: '',
     unitId: 0,
     departmentId: null,
     ...source,
+    // The server gives lines no id. A position names each goods once, so these tell them apart,
+    // also when the record is read anew while it is being edited.
+    _id: String(source?.stockId ?? 0),
+    amount: parseDecimal(source?.amount),
   }
 }
 
@@ -245,7 +249,10 @@ export function makeMenuPosition(source?: Partial<MenuPosition> | null): MenuPos
     stockWriteOff: position.stockWriteOff.map(makeStockWriteOffLine),
     priceTimeRange: position.priceTimeRange.map(makePriceTimeRange),
     barcode: position.barcode.map(makeBarcode),
-    barcodeIds: position.barcode.map((barcode) => barcode.value),
+    barcodeIds: position.barcode.map((barcode) => String(barcode.value)),
+    price: Number(position.price),
+    costPrice: Number(position.costPrice),
+    stopCheck: Number(position.stopCheck),
     visible: true,
     parentId: position.parentFolderId,
     name: position.positionName,

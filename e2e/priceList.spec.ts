@@ -1,0 +1,74 @@
+import { expect, test } from './fixtures'
+
+test('a position is made in a folder, kept through a refusal, found and removed', async ({
+  page,
+  enter,
+  sandbox,
+}) => {
+  const add = '/api/cafe/1/price/position/add'
+  await enter('owner', '/cafe/1/page/menu/list')
+  await page.getByRole('row', { name: /Напитки/ }).click()
+  await page.getByRole('row', { name: /Кофе/ }).click()
+  await page.getByRole('button', { name: 'Добавить' }).click()
+  await page.getByRole('button', { name: 'Позиция' }).click()
+  const submit = page.getByRole('button', { name: 'Сохранить' })
+  await expect(submit).toBeDisabled()
+  await page.getByLabel('Название позиции').fill('Флэт уайт')
+  await page.getByRole('tab', { name: 'Цена' }).click()
+  await page.getByLabel('Цена, ₽').fill('249,5')
+  await page.getByRole('tab', { name: 'Маркировка' }).click()
+  await page.getByRole('button', { name: 'ДОБАВИТЬ ШТРИХ-КОД' }).click()
+  await page.getByLabel('Номер штрих-кода').fill('0123')
+  // A typing scanner ends with Enter, and the card is not finished yet.
+  await page.keyboard.press('Enter')
+  expect(await sandbox.sentTo(add)).toHaveLength(0)
+
+  await sandbox.tell('next', { method: 'POST', path: add, status: 409, message: 'Занято' })
+  await submit.click()
+  await expect(page.getByText('Занято')).toBeVisible()
+  await expect(page.getByLabel('Номер штрих-кода')).toHaveValue('0123')
+  await page.waitForTimeout(400)
+  await submit.click()
+  await expect(page.getByRole('row', { name: /Флэт уайт/ })).toContainText('249,50')
+
+  await page.getByRole('row', { name: /Флэт уайт/ }).click()
+  await page.getByRole('button', { name: 'Удалить позицию' }).click()
+  await page.getByRole('dialog').getByRole('button', { name: 'Удалить' }).click()
+  await expect(page.getByRole('row', { name: /Эспрессо/ })).toBeVisible()
+  await expect(page.getByRole('row', { name: /Флэт уайт/ })).toHaveCount(0)
+})
+
+test('a time price gets a step, and what somebody else has changed meanwhile stays', async ({
+  page,
+  enter,
+  sandbox,
+  isPhone,
+}) => {
+  test.skip(isPhone, 'Steps are edited on wide screens')
+  const update = '/api/cafe/1/price/position/update'
+  await enter('owner', '/cafe/1/page/menu/position/edit/127')
+  await page.getByRole('button', { name: 'Редактировать' }).click()
+  await page.getByRole('tab', { name: 'Цена' }).click()
+
+  const other = await page.context().newPage()
+  await enter('owner', '/cafe/1/page/menu/position/edit/127', other)
+  await other.getByRole('button', { name: 'Редактировать' }).click()
+  await other.getByLabel('Название позиции').fill('Приставка')
+  await other.getByRole('button', { name: 'Сохранить' }).click()
+  await expect(other.getByRole('row', { name: /Приставка/ })).toBeVisible()
+  await other.close()
+
+  await page.getByRole('button', { name: 'Добавить переход' }).click()
+  const submit = page.getByRole('button', { name: 'Сохранить' })
+  await expect(submit).toBeDisabled()
+  await page.getByRole('combobox', { name: 'За', exact: true }).last().click()
+  await page.getByRole('option', { name: 'Часы' }).click()
+  await submit.click()
+  await expect(page.getByRole('row', { name: /Приставка/ })).toBeVisible()
+  expect((await sandbox.sentTo(update)).at(-1)?.body).toMatchObject({
+    positionName: 'Приставка',
+    priceTimeRange: {
+      0: { priceTime: { 0: { timeEnd: '180' }, 1: { timeStart: '180', durationUnitId: '2' } } },
+    },
+  })
+})

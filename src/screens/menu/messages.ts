@@ -1,0 +1,105 @@
+import type { Catalogue } from '@/core/i18n/translator'
+
+export const menuMessages = {
+  newFolder: ['Папка', 'Folder'],
+  newPosition: ['Позиция', 'Position'],
+  name: ['Название', 'Name'],
+  unitPrice: ['Цена за единицу', 'Unit price'],
+  purchasePrice: ['Закупочная цена', 'Purchase price'],
+
+  mainBlock: ['Общее', 'Main'],
+  priceBlock: ['Цена', 'Price'],
+  additionalBlock: ['Дополнительно', 'Additional'],
+  stockBlock: ['Списание со склада', 'Stock write off'],
+  changedMeanwhile: [
+    'Позицию одновременно изменил кто-то ещё. Откройте её заново',
+    'Somebody else has changed the position meanwhile. Open it again',
+  ],
+
+  newFolderCreate: ['Новая папка', 'New folder'],
+  folderName: ['Название папки', 'Folder name'],
+  folderLocation: ['Расположение папки', 'Folder location'],
+  positionLocationDescription: [
+    'Выберите расположение папки и нажмите на галочку справа',
+    'Choose folder location',
+  ],
+  paramsExtends: [
+    'Параметры наследуются для содержимого папки',
+    'Parameters are inherited for folder contents',
+  ],
+  requiredPhoto: [
+    'Для видимости в клиентском приложении нужно добавить фото',
+    'For visibility in the client application, you need to add a photo',
+  ],
+  removeFolder: ['Удалить папку', 'Remove folder'],
+  removeFolderText: [
+    'Удаление папки делается перманентно, отменить это будет невозможно. Все содержащиеся внутри папки и позиции также будут удалены. Продолжить?',
+    'Deleting a folder is done permanently, it will be impossible to undo it. All contained folders and positions will also be deleted. Proceed?',
+  ],
+
+  newPositionCreate: ['Новая позиция', 'New position'],
+  positionName: ['Название позиции', 'Position name'],
+  positionDescription: ['Описание позиции', 'Description'],
+  positionLocation: ['Расположение позиции', 'Position location'],
+  notRootFolder: [
+    'Позиции склада можно разместить только в созданных папках',
+    'Stock items can only be placed in created folders',
+  ],
+  removePosition: ['Удалить позицию', 'Remove position'],
+  removePositionText: [
+    'После удаление позиции, отмена этого действия будет не возможна. Вы уверены что хотите удалить?',
+    'After deleting a position, the cancellation of this action will not be possible. Are you sure you want to delete?',
+  ],
+  positionDeleted: ['Позиция успешно удалена', 'Position successfully deleted'],
+
+  visibilityForClients: [
+    'Видимость для клиентов в приложении',
+    'Visibility to customers in the app',
+  ],
+  percentInPrice: ['Возможность указывать проценты для позиции', 'Show percents for price'],
+  departament: 'Отдел',
+  departaments: ['Отделы', 'Departaments'],
+  chooseGuild: 'Выберите отдел',
+  addGuild: 'Добавить отдел',
+  defaultDuration: ['Длительность по умолчанию', 'Default duration'],
+  visibleInBooking: [
+    'для отображения в разделе “Бронирования”',
+    'to be displayed in the "Reservations" section',
+  ],
+  duration: 'Диапазон',
+  changeEntity: ['Смена юридического лица', 'Change entity'],
+  changeEntityText: [
+    'Списание товаров со склада прикреплено к предыдущему ЮЛ. После смены ЮЛ, оно будет удалено. Настройте новые списания.',
+    'The write-off of goods from the warehouse is attached to the previous LE. After changing the legal entity, it will be deleted. Set up new charges.',
+  ],
+
+  shtrihCodeText: [
+    'Штрих-коды автоматически добавляются при заполнении списания со склада. Вы можете добавлять / редактировать / удалять штрих-коды',
+    'Barcodes are automatically added when filling out a write-off from the warehouse. You can add / edit / delete barcodes',
+  ],
+  scanText: ['Отсканируйте товар или заполните вручную', 'Scan the item on or fill in manually'],
+  addBarcode: ['ДОБАВИТЬ ШТРИХ-КОД', 'Add barcode'],
+  barcodeType: ['Тип штрих-кода', 'Barcode type'],
+  barcodeNumber: ['Номер штрих-кода', 'Barcode number'],
+
+  priceFixed: ['Фиксированная', 'Fixed'],
+  priceCustom: ['За время', 'Customizable'],
+  stopBill: ['Стоп-чек', 'Stop-bill'],
+  durationUnit: ['Единица длительности', 'Duration unit'],
+  forUnit: ['За единицу', 'For a unit'],
+  addDuration: ['Добавить переход', 'Add duration'],
+  addTime: 'Задайте временной диапазон',
+  addGroup: 'Добавить временной диапазон с переходами',
+  deleteGroup: 'Удалить группу',
+  priceInfo: [
+    'Если диапазоны не указаны, то по умолчанию они  равны графику текущей смены!',
+    'If the ranges are not specified, then by default they are equal to the schedule of the current shift!',
+  ],
+  mobileDescription: 'Диапазоны доступны в десктопной версии',
+
+  wrightOffDesc: 'Позиция прайса и склада должны иметь одно юр. лицо',
+  chooseStockItems: ['Выберите позиции склада', 'Choose stock items'],
+  writtenOff: 'Списывается со склада',
+  writeOffDepartment: ['Отдел списания', 'Writeoff department'],
+  stock: 'Склад',
+} satisfies Catalogue
