@@ -1,63 +1,85 @@
-import { section } from '@/core/router/routes'
+import { section, type AppRoute } from '@/core/router/routes'
 
-export const stockRoutes = section(
+const view = ['stock', 'stock_view']
+const update = ['stock', 'stock_update']
+const folderPage = () => import('./StockFolderPage.vue')
+const positionPage = () => import('./StockPositionPage.vue')
+
+export const stockRoutes: AppRoute[] = [
   {
-    path: 'stock/list/:stockFolderId?',
-    name: 'cafe-stock',
-    meta: {
-      menu: { group: 'stock', order: 1, label: ['Складские остатки', 'Stock balance'] },
-      name: 'Складские остатки',
-      cafePermissions: ['stock', 'stock_view', 'stock_balances'],
-    },
+    path: 'stock',
+    component: () => import('./StockFrame.vue'),
+    children: section(
+      {
+        path: 'list/:stockFolderId?',
+        name: 'cafe-stock',
+        component: () => import('./StockListPage.vue'),
+        meta: {
+          menu: { group: 'stock', order: 1, label: ['Складские остатки', 'Stock balance'] },
+          name: 'Складские остатки',
+          cafePermissions: [...view, 'stock_balances'],
+        },
+      },
+      {
+        path: 'settings',
+        name: 'cafe-stock-settings',
+        component: () => import('./StockSettingsPage.vue'),
+        meta: { name: 'Настройки', cafePermissions: view },
+      },
+      {
+        path: 'settings/unit/:unit',
+        name: 'cafe-stock-unit',
+        component: () => import('./StockUnitPage.vue'),
+        meta: { name: 'Единица измерения', cafePermissions: view },
+      },
+      {
+        path: 'conversion',
+        name: 'cafe-stock-conversion',
+        component: () => import('./ConversionPage.vue'),
+        meta: { name: 'Конвертация', cafePermissions: view },
+      },
+      {
+        path: 'conversion/history',
+        name: 'cafe-stock-conversion-history',
+        component: () => import('./ConversionHistoryPage.vue'),
+        meta: { name: 'Конвертация', cafePermissions: view },
+      },
+      {
+        path: 'folder/new/:stockFolderId',
+        name: 'cafe-stock-folder-new',
+        component: folderPage,
+        meta: { name: 'Новая папка', cafePermissions: update },
+      },
+      {
+        path: 'folder/edit/:folderId',
+        name: 'cafe-stock-folder-edit',
+        component: folderPage,
+        meta: { name: 'Редактировать папку', cafePermissions: update },
+      },
+      {
+        path: 'folder/info/:folderId',
+        name: 'cafe-stock-folder-info',
+        component: folderPage,
+        meta: { name: 'Информация о папке', cafePermissions: view },
+      },
+      {
+        path: 'position/new/:stockFolderId',
+        name: 'cafe-stock-position-new',
+        component: positionPage,
+        meta: { name: 'Новая позиция', cafePermissions: update },
+      },
+      {
+        path: 'position/edit/:positionId',
+        name: 'cafe-stock-position-edit',
+        component: positionPage,
+        meta: { name: 'Редактировать позицию', cafePermissions: update },
+      },
+      {
+        path: 'position/info/:positionId',
+        name: 'cafe-stock-position-info',
+        component: positionPage,
+        meta: { name: 'Информация о позиции', cafePermissions: view },
+      },
+    ),
   },
-  {
-    path: 'stock/settings',
-    name: 'cafe-stock-settings',
-    meta: { name: 'Настройки', cafePermissions: ['stock', 'stock_view'] },
-  },
-  {
-    path: 'stock/settings/unit/:unit',
-    name: 'cafe-stock-unit',
-    meta: { name: 'Единица измерения', cafePermissions: ['stock', 'stock_view'] },
-  },
-  {
-    path: 'stock/conversion',
-    name: 'cafe-stock-conversion',
-    meta: { name: 'Конвертация', cafePermissions: ['stock', 'stock_view'] },
-  },
-  {
-    path: 'stock/conversion/history',
-    name: 'cafe-stock-conversion-history',
-    meta: { name: 'Конвертация', cafePermissions: ['stock', 'stock_view'] },
-  },
-  {
-    path: 'stock/folder/new/:stockFolderId',
-    name: 'cafe-stock-folder-new',
-    meta: { name: 'Новая папка', cafePermissions: ['stock', 'stock_update'] },
-  },
-  {
-    path: 'stock/folder/edit/:folderId',
-    name: 'cafe-stock-folder-edit',
-    meta: { name: 'Редактировать папку', cafePermissions: ['stock', 'stock_update'] },
-  },
-  {
-    path: 'stock/folder/info/:folderId',
-    name: 'cafe-stock-folder-info',
-    meta: { name: 'Информация о папке', cafePermissions: ['stock', 'stock_view'] },
-  },
-  {
-    path: 'stock/position/new/:stockFolderId',
-    name: 'cafe-stock-position-new',
-    meta: { name: 'Новая позиция', cafePermissions: ['stock', 'stock_update'] },
-  },
-  {
-    path: 'stock/position/edit/:positionId',
-    name: 'cafe-stock-position-edit',
-    meta: { name: 'Редактировать позицию', cafePermissions: ['stock', 'stock_update'] },
-  },
-  {
-    path: 'stock/position/info/:positionId',
-    name: 'cafe-stock-position-info',
-    meta: { name: 'Информация о позиции', cafePermissions: ['stock', 'stock_view'] },
-  },
-)
+]

@@ -1,0 +1,149 @@
+import { defineStore } from 'pinia'
+import { ref, shallowRef } from 'vue'
+import { HttpFailure } from '@/core/http/exchange'
+import { latest } from '@/core/http/latest'
+import { serverNow } from '@/core/http/serverClock'
+import { sameValue } from '@/core/values'
+import {
+  isSameConversion,
+  makeStockConversion,
+  makeStockFolder,
+  makeStockPosition,
+  type StockConversion,
+  type StockFolder,
+  type StockPosition,
+  type Unit,
+} from './records'
+import * as service from './service'
+import { layWithinReach } from './tree'
+
+/** The two clocks agree to the second, no better. */
+const clockTolerance = 2000
+const timeText = (time: number) => new Date(time).toISOString().slice(0, 19).replace('T', ' ')
+
+/** The goods of the open cafe: folders, positions with their remains, and what both choose from. */
+export const useStockStore = defineStore(
+  'cafeStock',
+  () => {
+    // Replaced as a whole: thousands of records needn't be watched field by field.
+    const stockFolder = shallowRef<StockFolder[]>([])
+    const stockPosition = shallowRef<StockPosition[]>([])
+    const conversions = shallowRef<StockConversion[]>([])
+    /** Expense items. */
+    const budget = ref<NonNullable<service.StockAnswer['budget']>>([])
+    const unit = ref<Unit[]>([])
+    const barcodeType = ref<service.NamedEntry[]>([])
+    const departments = ref<service.NamedEntry[]>([])
+    const legalEntities = ref<service.NamedEntry[]>([])
+
+    function setStock(answer: service.StockAnswer) {
+      const folders = (answer.stockFolder ?? []).map(makeStockFolder)
+      const positions = (answer.stockPosition ?? []).map(makeStockPosition)
+      layWithinReach(folders, positions)
+      stockFolder.value = folders
+      stockPosition.value = positions
+      budget.value = answer.budget ?? []
+      unit.value = answer.unit ?? []
+      barcodeType.value = answer.barcodeType ?? []
+      departments.value = answer.productionArea ?? []
+      legalEntities.value = answer.legalEntityIds ?? []
+    }
+    const get = latest(service.getByCafe, setStock)
+
+    async function updateU(cafeId: number, changed: Unit) {
+      await service.updateUnits(cafeId, changed)
+      unit.value = unit.value.map((one) => (one.id === changed.id ? changed : one))
+    }
+
+    const setConversions = (answer: Partial<StockConversion>[]) =>
+      void (conversions.value = answer.map(makeStockConversion))
+    const getConversion = latest(service.getConversion, setConversions)
+
+    /** Sent without an answer: the server may have booked it. */
+    let unanswered: { conversion: StockConversion; since: string } | undefined
+
+    /** What turns out to be booked already isn't booked twice. */
+    async function newConversion(cafeId: number, conversion: StockConversion) {
+      const since = unanswered?.since ?? timeText(serverNow() - clockTolerance)
+      if (unanswered && isSameConversion(unanswered.conversion, conversion)) {
+        setConversions(await service.getConversion(cafeId))
+        const isBooked = conversions.value.some(
+          (one) => one.dateCreate >= since && isSameConversion(one, conversion),
+        )
+        if (isBooked) return void (unanswered = undefined)
+      }
+      try {
+        await service.newConversion(cafeId, conversion)
+        unanswered = undefined
+      } catch (failure) {
+        const isLost = failure instanceof HttpFailure && failure.status === undefined
+        unanswered = isLost ? { conversion: { ...conversion }, since } : undefined
+        throw failure
+      }
+    }
+
+    async function storePosition(cafeId: number, position: StockPosition) {
+      const { stockData } = await service.storePosition(cafeId, position)
+      if (stockData) setStock(stockData)
+    }
+
+    /** The answer names no record: what was sent is what is stored. */
+    async function updatePosition(cafeId: number, position: StockPosition) {
+      await service.updatePosition(cafeId, position)
+      stockPosition.value = stockPosition.value.map((one) =>
+        sameValue(one.id, position.id) ? makeStockPosition(position) : one,
+      )
+    }
+
+    async function removePosition(cafeId: number, id: number) {
+      await service.removePosition(cafeId, id)
+      stockPosition.value = stockPosition.value.filter((one) => !sameValue(one.id, id))
+    }
+
+    async function storeFolder(cafeId: number, folder: StockFolder) {
+      const { stockData } = await service.storeFolder(cafeId, folder)
+      if (stockData) setStock(stockData)
+    }
+
+    async function updateFolder(cafeId: number, folder: StockFolder) {
+      const { updData } = await service.updateFolder(cafeId, folder)
+      stockFolder.value = stockFolder.value.map((one) =>
+        sameValue(one.id, updData?.folderId) ? makeStockFolder({ ...one, ...updData }) : one,
+      )
+    }
+
+    /** Whatever lies below it goes as well. */
+    async function removeFolder(cafeId: number, id: number) {
+      await service.removeFolder(cafeId, id)
+      const gone = new Set([Number(id)])
+      for (let size = 0; size < gone.size;) {
+        size = gone.size
+        for (const one of stockFolder.value) if (gone.has(one.stockFolderId)) gone.add(one.id)
+      }
+      stockFolder.value = stockFolder.value.filter((one) => !gone.has(one.id))
+      stockPosition.value = stockPosition.value.filter((one) => !gone.has(one.stockFolderId))
+    }
+
+    return {
+      stockFolder,
+      stockPosition,
+      conversions,
+      budget,
+      unit,
+      barcodeType,
+      departments,
+      legalEntities,
+      get,
+      getConversion,
+      storePosition,
+      updatePosition,
+      removePosition,
+      storeFolder,
+      updateFolder,
+      removeFolder,
+      updateU,
+      newConversion,
+    }
+  },
+  { scope: 'cafe' },
+)
