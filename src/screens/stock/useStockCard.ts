@@ -9,7 +9,7 @@ import type { StockFolder, StockPosition } from '@/domain/stock/records'
 import { useStockStore } from '@/domain/stock/store'
 import { useCard } from '@/ui/layout/useCard'
 import { stockMessages } from './messages'
-import { useStepBack } from './useStepBack'
+import { useStepBack } from '@/core/router/useStepBack'
 
 interface StockCardOptions<T extends StockFolder | StockPosition> {
   kind: T['_inventoryType']
