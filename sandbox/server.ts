@@ -9,11 +9,13 @@ import { bracelets } from './areas/bracelets.ts'
 import { cafes } from './areas/cafes.ts'
 import { clients } from './areas/clients.ts'
 import { departments } from './areas/departments.ts'
+import { goods } from './areas/goods.ts'
 import { inventory } from './areas/inventory.ts'
 import { legalEntities } from './areas/legalEntities.ts'
 import { menu } from './areas/menu.ts'
 import { partner } from './areas/partner.ts'
 import { roles } from './areas/roles.ts'
+import { schedule } from './areas/schedule.ts'
 import { entrance, session } from './areas/session.ts'
 import { settings } from './areas/settings.ts'
 import { shifts } from './areas/shifts.ts'
@@ -44,6 +46,7 @@ const areas = [
   menu,
   stock,
   inventory,
+  goods,
   suppliers,
   bracelets,
   clients,
@@ -52,6 +55,7 @@ const areas = [
   statistics,
   workers,
   roles,
+  schedule,
 ]
 
 function knownHostOnly(req: Request, _res: Response, next: NextFunction): void {

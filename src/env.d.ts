@@ -13,6 +13,9 @@ interface ImportMetaEnv {
   readonly VITE_PRINT_SERVICE_PORT: string
   readonly VITE_NFC_SERVICE_URL: string
   readonly VITE_NFC_SERVICE_PORT: string
+  readonly VITE_VISITOR_FORM_CAFE: string
+  readonly VITE_VISITOR_FORM_VENUE: string
+  readonly VITE_VISITOR_FORM_COMPANY: string
   readonly VITE_SUPPORT_PHONE: string
   readonly VITE_SUPPORT_EMAIL: string
   readonly VITE_SUPPORT_CHAT: string

@@ -21,6 +21,11 @@ export const settings = {
     url: env.VITE_NFC_SERVICE_URL || 'https://127.0.0.1',
     port: Number(env.VITE_NFC_SERVICE_PORT) || 50_210,
   },
+  visitorForm: {
+    cafeId: env.VITE_VISITOR_FORM_CAFE || '',
+    venue: env.VITE_VISITOR_FORM_VENUE || '',
+    company: env.VITE_VISITOR_FORM_COMPANY || '',
+  },
   operator: {
     name: env.VITE_OPERATOR_NAME || '',
     inn: env.VITE_OPERATOR_INN || '',

@@ -35,7 +35,12 @@ export function guardStepsBack(router: Router): void {
     isBack = false
     take?.()
     // A step from another page is taken back by the router itself.
-    if (take && takers.length && to.fullPath === from.fullPath) holdFirstPage()
+    if (take && takers.length && to.fullPath === from.fullPath) {
+      holdFirstPage()
+      // The router refuses such a step with one more; whatever is still open holds the page anew.
+      const holdAgain = () => void (takers.length && holdFirstPage())
+      window.addEventListener('popstate', holdAgain, { once: true })
+    }
     return !take
   })
 }

@@ -43,10 +43,12 @@ export function clientSource(place: ClientPlace, cafeId: number) {
       ? apiPath`/api/cafe/${cafeId}/client`
       : apiPath`/api/cafe/${cafeId}/terminal/customer/client`
   const save = async (way: 'add' | 'update', client: Client) => {
-    const { insertData } = await http.post<{ insertData: Partial<Client> }>(
-      `${base}/${way}`,
-      client,
-    )
+    // 8 000 … and 7 000 … are one number, but the server would make two clients of them.
+    const phone = client.phone && client.phone.replace(/^8(?=\d{10}$)/, '7')
+    const { insertData } = await http.post<{ insertData: Partial<Client> }>(`${base}/${way}`, {
+      ...client,
+      phone,
+    })
     return makeClient(insertData)
   }
   return {

@@ -1,0 +1,101 @@
+import type { Locator, Page } from '@playwright/test'
+import { expect, test } from './fixtures'
+
+const list = '/cafe/1/page/clients/read'
+
+async function payIn(page: Page, sum: string) {
+  await page.getByRole('button', { name: 'Изменить сумму депозита' }).click()
+  const dialog = page.getByRole('dialog').filter({ hasText: 'Тип операции' })
+  const choose = async (field: Locator, option: string | RegExp) => {
+    await field.click()
+    await page.getByRole('option', { name: option }).first().click()
+  }
+  await choose(dialog.getByLabel('Тип операции'), 'Пополнение')
+  await choose(dialog.getByLabel('Счет'), /^Касса ·/)
+  await dialog.getByLabel(/умма,/).fill(sum)
+  await dialog.getByRole('button', { name: 'Изменить' }).click()
+  await expect(dialog).toHaveCount(0)
+}
+
+test('a new client pays in once although the answer is lost, is changed, and stays while he has money', async ({
+  page,
+  enter,
+  sandbox,
+  isPhone,
+}) => {
+  await enter('owner', list)
+  if (isPhone) await page.getByRole('button', { name: 'Добавить', exact: true }).click()
+  await page.getByRole('button', { name: 'Добавить клиента' }).click()
+  const save = page.getByRole('button', { name: 'Сохранить' })
+  await page.getByLabel('Фамилия').fill('Ёлкин')
+  await save.click()
+  await page.getByLabel('Имя', { exact: true }).fill('Пётр')
+  // A second press within a moment counts as a slip of the finger.
+  await page.waitForTimeout(400)
+  await save.click()
+  await expect(page.getByText('Клиент добавлен')).toBeVisible()
+  expect(await sandbox.sentTo('/api/cafe/1/client/add')).toHaveLength(1)
+
+  const person = page.getByRole('row', { name: /Ёлкин/ })
+  // Wide screens have opened his card already.
+  if (isPhone) {
+    await person.click()
+    await page.getByRole('button', { name: 'О клиенте' }).click()
+  }
+  const deposit = '/api/cafe/1/client/deposit'
+  await page.route(
+    `**${deposit}`,
+    async (route) => {
+      await route.fetch()
+      await route.abort()
+    },
+    { times: 1 },
+  )
+  await payIn(page, '500,50')
+  await expect(page.getByText('500,50 ₽')).toBeVisible()
+  expect(await sandbox.sentTo(deposit)).toHaveLength(1)
+  if (isPhone) await page.goBack()
+
+  await page.getByRole('button', { name: 'Ещё' }).click()
+  await page.getByRole('button', { name: 'Редактировать карточку' }).click()
+  await page.getByLabel('Фамилия').fill('Соснов')
+  await save.click()
+  await expect(page.getByText('Клиент обновлен')).toBeVisible()
+
+  const changed = page.getByRole('row', { name: /Соснов/ })
+  if (isPhone) await changed.click()
+  await page.getByRole('button', { name: 'Ещё' }).click()
+  await page.getByRole('button', { name: 'Удалить карточку' }).click()
+  await page.getByRole('dialog').getByRole('button', { name: 'Удалить' }).click()
+  await expect(page.getByText('У клиента есть депозит')).toBeVisible()
+  await page.getByRole('dialog').getByRole('button', { name: 'Отмена' }).click()
+  if (isPhone) await page.goBack()
+  await expect(changed).toBeVisible()
+})
+
+test('the card made at the venue goes into the one of the app with its deposit', async ({
+  page,
+  enter,
+  isPhone,
+}) => {
+  await enter('owner', '/cafe/1/page/clients/merge')
+  if (isPhone) {
+    await expect(page.getByText('В мобильной версии эта функция недоступна.')).toBeVisible()
+    return
+  }
+  await page.getByRole('row', { name: /Воронцова/ }).click()
+  await page.getByRole('button', { name: 'Далее' }).click()
+  await expect(page.getByText('Эта карточка исчезнет')).toBeVisible()
+  await page.getByRole('button', { name: 'Сохранить' }).click()
+  await expect(page.getByRole('heading', { name: 'Абрамов Антон' })).toBeVisible()
+  await expect(page.getByRole('row', { name: /Воронцова/ })).toHaveCount(0)
+
+  await page
+    .getByRole('row', { name: /Мельник Юлия Андреевна/ })
+    .getByRole('button')
+    .click()
+  await expect(page.getByText('1 500,00 ₽')).toBeVisible()
+  const download = page.waitForEvent('download')
+  await page.getByRole('button', { name: 'Экспорт в Excel' }).click()
+  expect((await download).suggestedFilename()).toBe('clients.xlsx')
+})
