@@ -1,6 +1,8 @@
 /** A company of the state register. */
 export interface Company {
   name: string
+  /** With the legal form written out. */
+  nameFull: string
   inn: string
   ogrn: string
   /** Milliseconds since 1970; 0 when the register doesn't name the day. */
@@ -27,6 +29,7 @@ export interface CompanyHit {
 export function companyOf({ value, data }: CompanyHit): Company {
   return {
     name: value,
+    nameFull: data.name?.full_with_opf ?? '',
     inn: data.inn,
     ogrn: data.ogrn,
     ogrnDate: data.ogrn_date ?? 0,

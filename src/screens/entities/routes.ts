@@ -2,13 +2,23 @@ import { section, type AppRoute } from '@/core/router/routes'
 
 export const entityRoutes: AppRoute = {
   path: 'entities',
+  component: () => import('./EntitiesFrame.vue'),
   children: section(
     {
       path: '',
       name: 'entities',
+      component: () => import('./EntityListPage.vue'),
       meta: { menu: { group: 'organisations', order: 2, label: ['Юридические лица', 'Entities'] } },
     },
-    { path: 'detail/new', name: 'entities-new' },
-    { path: 'detail/:entityId', name: 'entities-detail' },
+    {
+      path: 'detail/new',
+      name: 'entities-new',
+      component: () => import('./EntityCardPage.vue'),
+    },
+    {
+      path: 'detail/:entityId',
+      name: 'entities-detail',
+      component: () => import('./EntityCardPage.vue'),
+    },
   ),
 }

@@ -1,0 +1,60 @@
+import { defineStore } from 'pinia'
+import { ref } from 'vue'
+import { latest } from '@/core/http/latest'
+import { companyOf, type Company } from './companies'
+import { makeLegalEntity, type EntityCafe, type EntityUser, type LegalEntity } from './records'
+import * as service from './service'
+
+/** The user's legal entities and what their card chooses from. */
+export const useEntityStore = defineStore(
+  'entity',
+  () => {
+    const legalEntities = ref<LegalEntity[]>([])
+    const users = ref<EntityUser[]>([])
+    const cafes = ref<EntityCafe[]>([])
+    const taxForm = ref<service.TaxChoice[]>([])
+    const taxRate = ref<service.TaxChoice[]>([])
+
+    const getEntityState = latest(service.getInfo, (answer) => {
+      legalEntities.value = (answer.legalEntities ?? []).map(makeLegalEntity)
+      users.value = answer.users ?? []
+      cafes.value = answer.userCompany ?? []
+      taxForm.value = answer.taxForm ?? []
+      taxRate.value = answer.taxRate ?? []
+    })
+
+    async function searchByInn(query: string): Promise<Company[]> {
+      const { suggestions = [] } = await service.searchByInn(query)
+      return suggestions.map(companyOf)
+    }
+
+    const isStored = ({ inn }: LegalEntity) => legalEntities.value.some((one) => one.inn === inn)
+    /** Tax numbers that went out and weren't in the list before. */
+    const sent = new Set<string>()
+
+    /** The answer to an earlier try may have been lost: then the entity is there already. */
+    async function createEntity(entity: LegalEntity) {
+      if (sent.has(entity.inn)) {
+        await getEntityState()
+        if (isStored(entity)) return
+      }
+      if (!isStored(entity)) sent.add(entity.inn)
+      await service.createEntity(entity)
+      sent.delete(entity.inn)
+    }
+
+    return {
+      legalEntities,
+      users,
+      cafes,
+      taxForm,
+      taxRate,
+      getEntityState,
+      searchByInn,
+      createEntity,
+      updateEntity: service.updateEntity,
+      removeEntity: service.deleteEntity,
+    }
+  },
+  { scope: 'user' },
+)

@@ -1,0 +1,61 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { makeNewCafeForm } from './records'
+import { useNewCafeStore } from './store'
+
+/** The service: founds what it is sent, and may lose its answer on the way. */
+const server = { cafes: [{ id: 1, cafeName: 'Дом', ltd: 'Дом' }], posts: 0, fails: '' }
+vi.stubGlobal('fetch', async (url: string, { body }: { body?: string }) => {
+  if (url.endsWith('/api/cafe')) return Response.json(server.cafes)
+  if (url.endsWith('/api/cafe/new')) return Response.json({ userCompany: [{ id: 7, name: 'ИП' }] })
+  server.posts++
+  if (server.fails === 'refused') return Response.json({}, { status: 422 })
+  const { cafeName, internalName } = JSON.parse(body!) as Record<string, string>
+  server.cafes.push({ id: server.cafes.length + 1, cafeName: cafeName!, ltd: internalName! })
+  if (server.fails === 'lost') throw new TypeError('Failed to fetch')
+  return Response.json({})
+})
+
+const form = { legalEntityId: [7, 0], cafeName: 'Дом', internalName: 'Дом' }
+beforeEach(() => {
+  Object.assign(server, { cafes: server.cafes.slice(0, 1), posts: 0, fails: '' })
+  useNewCafeStore().clearState()
+  useNewCafeStore().cafe = makeNewCafeForm(form)
+})
+
+test('a cafe whose answer was lost is not founded again, though one of that name was there', async () => {
+  const store = useNewCafeStore()
+  server.fails = 'lost'
+  await expect(store.createNewCafe()).rejects.toThrow()
+  store.cafe.cafeName = 'Дом 2'
+  await store.createNewCafe()
+  await store.createNewCafe()
+  expect(server.cafes).toHaveLength(2)
+
+  // The next wizard founds the next one.
+  server.fails = ''
+  store.begin()
+  store.cafe = makeNewCafeForm(form)
+  await store.createNewCafe()
+  expect(server.cafes).toHaveLength(3)
+})
+
+test('a refused cafe is sent again', async () => {
+  const store = useNewCafeStore()
+  server.fails = 'refused'
+  await expect(store.createNewCafe()).rejects.toThrow()
+  server.fails = ''
+  await store.createNewCafe()
+  expect([server.posts, server.cafes.length]).toEqual([2, 2])
+})
+
+test('the form outlives the way to a legal entity and back, but no other', async () => {
+  const store = useNewCafeStore()
+  store.changeStep('cafe-new-entity')
+  store.begin()
+  store.cafe.legalEntityId = [7, 9]
+  await store.getState()
+  // 9 was removed on the way.
+  expect(store.cafe).toMatchObject({ cafeName: 'Дом', legalEntityId: [7, 0] })
+  store.begin()
+  expect(store.cafe).toEqual(makeNewCafeForm())
+})

@@ -1,0 +1,26 @@
+import type { Catalogue } from '@/core/i18n/translator'
+
+export const newCafeMessages = {
+  chooseEntity: ['Выбор ЮЛ', 'Choose entity'],
+  orgInfo: ['Данные организации', 'Organization data'],
+  organiz: ['Организации', 'Organizations'],
+  newOrg: ['Новая организация', 'New organization'],
+  orgCreated: ['Создана новая организация', 'New organization created'],
+  country: ['Страна', 'Country'],
+  chooseCountry: ['Выберите страну', 'Choose country'],
+  entity: ['Юридическое лицо', 'Entity'],
+  chooseEntityPH: ['Выберите ЮЛ', 'Choose entity'],
+  addEntity: ['Добавить ЮЛ', 'Add entity'],
+  createEntity: ['Создать ЮЛ', 'Create entity'],
+  namePublic: ['Название публичное', 'Public name'],
+  nameForein: ['Название внутренее', 'International name'],
+  orgType: ['Категория организации', 'Organization category'],
+  chooseType: ['Выберите категорию', 'Choose category'],
+  address: ['Адрес', 'Address'],
+  timeZone: ['Часосой пояс', 'Timezone'],
+  chooseTZ: ['Выберите часовой пояс', 'Choose timezone'],
+  currentDateTime: ['Текущие дата и время', 'Current date and time'],
+  phone: ['Номер телефона', 'Phone number'],
+  phonePH: ['Введите номер телефона', 'Enter phone number'],
+  addPhoneNumber: ['Добавить номер телефона', 'Add phone number'],
+} satisfies Catalogue
