@@ -1,9 +1,9 @@
 import { loading, notify } from '@/core/device/notify'
 import { ApplicationError } from '@/core/errors'
 import { HttpFailure } from '@/core/http/exchange'
-import { useMessages } from '@/core/i18n/messages'
 import type { EntityPrinter, FiscalBrand } from './entityPrinter'
 import { printService, type FiscalOperation } from './printService'
+import { soon } from './soon'
 
 /** How the phone's plugin is told which device to drive. */
 interface PluginPrinter {
@@ -79,15 +79,6 @@ export async function printFiscalReceipt(
   } catch {
     return { result: 'unreachable' }
   }
-}
-
-/** A device that is there answers the question for it at once. */
-function soon<T>(answer: Promise<T>, limit = 5000): Promise<T> {
-  const late = new Promise<never>((_, reject) => {
-    const { t } = useMessages()
-    setTimeout(() => reject(new HttpFailure(t('timedOut'))), limit)
-  })
-  return Promise.race([answer, late])
 }
 
 const roadTo = (printer: EntityPrinter) =>

@@ -19,6 +19,7 @@ export const settingsRoutes: AppRoute[] = [
   {
     path: 'settings/main',
     name: 'main-settins',
+    component: () => import('./main/MainSettingsPage.vue'),
     meta: {
       menu: { group: 'settings', order: 1, label: ['Организации', 'Organization'], icon: 'home' },
       name: 'Общие сведения',
@@ -28,6 +29,7 @@ export const settingsRoutes: AppRoute[] = [
   {
     path: 'settings/employers',
     name: 'employers-settings',
+    component: () => import('./EmployeesPage.vue'),
     meta: {
       menu: { group: 'settings', order: 2, label: ['Сотрудники', 'Employees'], icon: 'users' },
       name: 'Сотрудники',
@@ -38,6 +40,7 @@ export const settingsRoutes: AppRoute[] = [
     {
       path: 'settings/terminal',
       name: 'terminal-settings',
+      component: () => import('./departments/TerminalSettingsPage.vue'),
       meta: {
         menu: { group: 'settings', order: 3, label: ['Терминал', 'Terminal'], icon: 'option' },
         name: 'Терминал',
@@ -47,11 +50,13 @@ export const settingsRoutes: AppRoute[] = [
     {
       path: 'terminal/add',
       name: 'terminal-add-departament',
+      component: () => import('./departments/DepartmentPage.vue'),
       meta: { name: 'Новый отдел', cafePermissions: ['cafe_settings'] },
     },
     {
       path: 'terminal/departament/:depId',
       name: 'terminal-departament-edit',
+      component: () => import('./departments/DepartmentPage.vue'),
       meta: { name: 'Новый отдел', cafePermissions: ['cafe_settings'] },
     },
   ),
@@ -59,6 +64,7 @@ export const settingsRoutes: AppRoute[] = [
     {
       path: 'settings/cheques',
       name: 'cheques-settings',
+      component: () => import('./printers/ChequesPage.vue'),
       meta: {
         menu: { group: 'settings', order: 4, label: ['Чеки', 'Checks'], icon: 'cheque' },
         name: 'Настройки чеков',
@@ -68,6 +74,7 @@ export const settingsRoutes: AppRoute[] = [
     {
       path: 'cheques/printer/:entityId',
       name: 'cheques-printer-edit',
+      component: () => import('./printers/EntityPrinterPage.vue'),
       meta: { name: 'Настройка принтера', cafePermissions: ['cafe_settings'] },
     },
   ),
@@ -75,6 +82,7 @@ export const settingsRoutes: AppRoute[] = [
     {
       path: 'settings/finance',
       name: 'finance-settings',
+      component: () => import('./finance/AccountsPage.vue'),
       meta: {
         menu: { group: 'settings', order: 5, label: ['Финансы', 'Finance'], icon: 'finance' },
         name: 'Настройки финансов',
@@ -84,17 +92,20 @@ export const settingsRoutes: AppRoute[] = [
     {
       path: 'settings/account/add',
       name: 'account-add',
+      component: () => import('./finance/AccountPage.vue'),
       meta: { name: 'Добавить счет', cafePermissions: ['cafe_settings_finance'] },
     },
     {
       path: 'settings/account/edit/:accId',
       name: 'account-edit',
+      component: () => import('./finance/AccountPage.vue'),
       meta: { name: 'Редактирование счета', cafePermissions: ['cafe_settings_finance'] },
     },
   ),
   {
     path: 'settings/nfc',
     name: 'nfc-settings',
+    component: () => import('./NfcPage.vue'),
     meta: {
       menu: { group: 'settings', order: 6, label: 'NFC', icon: 'nfc' },
       name: 'NFC',
@@ -105,6 +116,7 @@ export const settingsRoutes: AppRoute[] = [
     {
       path: 'settings/services/yolvi',
       name: 'yolvi-services-settings',
+      component: () => import('./partner/PartnerServicePage.vue'),
       meta: {
         menu: { group: 'settings', order: 7, label: ['Услуги', 'Services'], icon: 'service' },
         name: 'Services Yolvi',
@@ -114,12 +126,14 @@ export const settingsRoutes: AppRoute[] = [
     {
       path: 'settings/services/yolvi/request',
       name: 'yolvi-request-services-settings',
+      component: () => import('./partner/PartnerRequestPage.vue'),
       meta: { name: 'Request Yolvi', cafePermissions: ['cafe_settings_services'] },
     },
   ),
   {
     path: 'settings/moderation',
     name: 'moderation',
+    component: () => import('./moderation/ModerationPage.vue'),
     meta: {
       menu: {
         group: 'settings',
@@ -134,6 +148,7 @@ export const settingsRoutes: AppRoute[] = [
   {
     path: 'settings/stock',
     name: 'stock-settings',
+    component: () => import('./StockOptionsPage.vue'),
     meta: {
       menu: { group: 'settings', order: 9, label: ['Склад', 'Stock'], icon: 'stock' },
       name: 'Stock',

@@ -1,0 +1,105 @@
+import { expect, test } from 'vitest'
+import {
+  departmentForm,
+  draftOf,
+  makeReception,
+  newTile,
+  setViews,
+  withRemovedTiles,
+  type SettingsTile,
+} from './editing'
+
+const entries = (form: FormData) => [...form].map(([key, value]) => `${key}=${String(value)}`)
+
+test('a new department with nothing but a name sends its defaults, in their order', () => {
+  expect(entries(departmentForm({ ...draftOf(), name: 'Бар' }))).toEqual([
+    'photo=null',
+    'departmentViewDefault=tile',
+    'departmentName=Бар',
+    'allowAddTransactionsCheck=false',
+    'allowCalculateCheck=false',
+    'viewOtherAreaTerminal=false',
+    'viewReportsOtherAreaODDS=false',
+    'allowReception=false',
+    'isStatus=false',
+    'printer[id]=',
+    'printer[ip]=https://127.0.0.1',
+    'printer[port]=50210',
+    'printer[status]=0',
+  ])
+})
+
+const table = { id: 5, tileTypeId: 'table', value: 'У окна', tileNumber: 0 } as SettingsTile
+const hall = draftOf({
+  id: 3,
+  name: 'Зал',
+  departmentViewDefault: '',
+  status: [
+    { id: 8, name: 'Ждёт', position: 5 },
+    { id: 9, name: 'Ест', position: 1 },
+  ],
+  tiles: [table],
+  legalEntities: [{ legalEntityId: 7, name: 'ООО' }],
+  employees: [{ userId: 4 }],
+  allowCalculateCheck: 1 as never,
+  printer: { id: 2, ip: '10.0.0.5/', port: '1', status: 1 },
+})
+
+test('a stored department keeps what its page has no field for', () => {
+  const form = departmentForm({
+    ...hall,
+    tiles: [table, { ...newTile(), _id: 'x' }],
+    legalEntities: [7, 0],
+  })
+  const sent = entries(form)
+  expect(sent.slice(0, 5)).toEqual([
+    'id=3',
+    'photo=null',
+    'departmentViewDefault=',
+    'departmentName=Зал',
+    'name=Зал',
+  ])
+  expect(sent.filter((one) => one.startsWith('status'))).toEqual([
+    'status[0][position]=1',
+    'status[0][id]=8',
+    'status[0][name]=Ждёт',
+    'status[1][position]=2',
+    'status[1][id]=9',
+    'status[1][name]=Ест',
+  ])
+  expect(sent.filter((one) => one.startsWith('tiles[0]'))).toEqual([
+    'tiles[0][id]=5',
+    'tiles[0][tileTypeId]=table',
+    'tiles[0][value]=У окна',
+    'tiles[0][tileNumber]=0',
+  ])
+  expect(sent).toContain('tiles[1][id]=null')
+  expect(sent.join()).not.toContain('_id')
+  // A right may come as the number 1, and a row without a choice is none.
+  expect(sent).toContain('allowCalculateCheck=true')
+  expect(sent.filter((one) => one.startsWith('legalEntities'))).toEqual(['legalEntities[0]=7'])
+  expect(sent).toContain('printer[ip]=https://10.0.0.5')
+})
+
+test('a reception sends neither tiles nor statuses, and keeps them until it is saved', () => {
+  const reception = { ...hall, departmentViews: ['tile', 'schema', 'calendar'] as never }
+  makeReception(reception)
+  expect(reception.departmentViews).toEqual(['calendar', 'reception'])
+  expect(reception.departmentViewDefault).toBe('reception')
+  expect(entries(departmentForm(reception)).join()).not.toMatch(/tiles|status\[/)
+  expect(reception.tiles).toHaveLength(1)
+})
+
+test('a view that is switched off is no longer the default one', () => {
+  const draft = { ...hall, departmentViewDefault: 'tile' as const }
+  setViews(draft, ['tile', 'calendar'])
+  expect(draft.departmentViewDefault).toBe('tile')
+  setViews(draft, ['calendar'])
+  expect(draft.departmentViewDefault).toBe('')
+})
+
+test('tiles that could not be removed come back to their places', () => {
+  const tile = (id: number | null) => ({ ...newTile(), id })
+  const tiles = withRemovedTiles([tile(1), tile(2), tile(3)], [tile(3), tile(null)])
+  expect(tiles.map(({ id }) => id)).toEqual([1, 2, 3, null])
+})

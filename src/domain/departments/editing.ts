@@ -1,0 +1,132 @@
+import { appendFormData, formData } from '@/core/http/formData'
+import { newUuid } from '@/core/uuid'
+import { serviceAddress } from '@/domain/printing/serviceAddress'
+import {
+  makeDepartment,
+  type Department,
+  type DepartmentStatus,
+  type DepartmentViewType,
+} from './departments'
+
+export type TileType = 'table' | 'employee'
+
+/** A tile as the settings know it. A loaded one goes back with every member that it came with. */
+export interface SettingsTile {
+  /** null: not saved yet. */
+  id: number | null
+  tileTypeId: TileType
+  value: string
+  seatsAmount: number
+  userId: number | null
+  isVisibleInBooking: boolean
+  /** 0: none. Its place on the terminal is its place in the list. */
+  tileNumber: number
+  /** Tells new tiles apart; never sent. */
+  _id?: string
+}
+
+export const newTile = (): SettingsTile =>
+  ({
+    id: null,
+    tileTypeId: 'table',
+    value: '',
+    seatsAmount: 0,
+    status: 'free',
+    numberOfClients: 0,
+    openedAt: '',
+    userId: null,
+    amount: 0,
+    isVisibleInBooking: true,
+    tileNumber: 0,
+    _id: newUuid(),
+  }) as SettingsTile
+
+type Edited = 'employees' | 'legalEntities' | 'departmentViewDefault'
+
+/** A department as its page edits it: staff and legal entities are ids, in any order. */
+export interface DepartmentDraft extends Omit<Department<SettingsTile>, Edited> {
+  employees: number[]
+  /** 0: a row without a choice. */
+  legalEntities: number[]
+  departmentViewDefault: DepartmentViewType | ''
+}
+
+export function draftOf(
+  source?: Partial<Omit<Department<SettingsTile>, 'departmentViewDefault'>> & {
+    departmentViewDefault?: DepartmentViewType | ''
+  },
+): DepartmentDraft {
+  const department = makeDepartment<SettingsTile>(source as Partial<Department<SettingsTile>>)
+  return {
+    ...department,
+    employees: department.employees.map(({ userId }) => userId),
+    legalEntities: department.legalEntities.map(({ legalEntityId }) => legalEntityId),
+    // Cleared is a choice, too.
+    departmentViewDefault: source?.departmentViewDefault ?? 'tile',
+  }
+}
+
+const rights = [
+  'allowAddTransactionsCheck',
+  'allowCalculateCheck',
+  'viewOtherAreaTerminal',
+  'viewReportsOtherAreaODDS',
+] as const
+
+export function setAllRights(draft: DepartmentDraft, isAllowed: boolean) {
+  for (const right of rights) draft[right] = isAllowed
+}
+
+/** A reception sees everything and has neither tiles nor a list of its own. */
+export function makeReception(draft: DepartmentDraft) {
+  const hasCalendar = draft.departmentViews.includes('calendar')
+  draft.allowReception = true
+  draft.departmentViews = hasCalendar ? ['calendar', 'reception'] : ['reception']
+  draft.departmentViewDefault = 'reception'
+}
+
+export function setViews(draft: DepartmentDraft, views: DepartmentViewType[]) {
+  draft.departmentViews = views
+  const { departmentViewDefault: main } = draft
+  if (main && !views.includes(main)) draft.departmentViewDefault = ''
+}
+
+/** The list with its removed tiles, each at its former place. */
+export function withRemovedTiles(stored: SettingsTile[], edited: SettingsTile[]): SettingsTile[] {
+  const tiles = [...edited]
+  for (const [place, tile] of stored.entries()) {
+    if (!edited.some(({ id }) => id === tile.id)) tiles.splice(place, 0, tile)
+  }
+  return tiles
+}
+
+/** The server removes what the form doesn't name. Its fields have an order. */
+export function departmentForm(draft: DepartmentDraft): FormData {
+  const { id, name, photo, departmentViewDefault, printer, allowReception } = draft
+  const form = formData(
+    {
+      ...(id && { id }),
+      photo,
+      departmentViewDefault,
+      departmentName: name,
+      ...(id && { name }),
+      status: allowReception ? [] : draft.status.map(statusRow),
+      tiles: allowReception ? [] : draft.tiles.map(({ _id, ...tile }) => tile),
+      legalEntities: draft.legalEntities.filter(Boolean),
+      ...Object.fromEntries(rights.map((right) => [right, Boolean(draft[right])])),
+      allowReception: Boolean(allowReception),
+      isStatus: Boolean(draft.isStatus),
+      departmentViews: draft.departmentViews,
+      employees: draft.employees,
+    },
+    'null',
+  )
+  appendFormData(form, { ...printer, ip: serviceAddress(printer.ip) }, 'printer')
+  return form
+}
+
+const statusRow = ({ id, name }: DepartmentStatus, index: number) => ({
+  position: index + 1,
+  id,
+  name,
+})

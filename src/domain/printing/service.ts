@@ -1,0 +1,16 @@
+import { apiPath } from '@/core/http/apiPath'
+import { http } from '@/core/http/http'
+import type { BillPreview, DepositPrintSettings } from '@/domain/cafe/records'
+import type { EntityPrinter } from './entityPrinter'
+
+export const getEntitiesPrinters = (cafeId: number) =>
+  http.get<Partial<EntityPrinter>[]>(apiPath`/api/cafe/${cafeId}/settings/kkm`)
+
+export const updateEntityPrinter = (cafeId: number, printer: EntityPrinter) =>
+  http.post(apiPath`/api/cafe/${cafeId}/settings/kkm/update`, printer)
+
+export const updatePrintDeposit = (cafeId: number, printer: DepositPrintSettings) =>
+  http.post(apiPath`/api/cafe/${cafeId}/settings/deposit/print/update`, printer)
+
+export const checkUpdate = (cafeId: number, bill: BillPreview) =>
+  http.post(apiPath`/api/cafe/${cafeId}/profile/bill/update`, bill)
