@@ -15,6 +15,7 @@ import { legalEntities } from './areas/legalEntities.ts'
 import { menu } from './areas/menu.ts'
 import { partner } from './areas/partner.ts'
 import { roles } from './areas/roles.ts'
+import { salary } from './areas/salary.ts'
 import { schedule } from './areas/schedule.ts'
 import { entrance, session } from './areas/session.ts'
 import { settings } from './areas/settings.ts'
@@ -55,6 +56,7 @@ const areas = [
   statistics,
   workers,
   roles,
+  salary,
   schedule,
 ]
 

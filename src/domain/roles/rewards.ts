@@ -1,12 +1,14 @@
 import { withDefaults } from '@/core/records'
 import { newUuid } from '@/core/uuid'
 
-/** One row of the reward from sales. */
+export type AmountType = 'percent' | 'sum'
+
+/** One row of the reward from sales: from this sum on the shift earns that much. */
 export interface RewardStep {
   type: string
   fromSum: number | null
   amount: number | null
-  amountType: string
+  amountType: AmountType
   _id: string
   _undeletable: boolean
   _isValid: boolean
@@ -14,28 +16,34 @@ export interface RewardStep {
   [member: string]: unknown
 }
 
-export function makeRewardStep(source?: object): RewardStep {
+export function makeRewardStep(source?: Partial<RewardStep>): RewardStep {
   return {
     type: 'shift',
     fromSum: null,
     amount: null,
     amountType: 'percent',
-    _id: newUuid(),
-    _undeletable: false,
     _isValid: true,
-    _new: false,
     ...source,
+    _id: source?._id || newUuid(),
+    // A role may do without any step.
+    _undeletable: false,
+    _new: false,
   }
 }
 
+export type RateType = 'per_hour' | 'per_shift'
+export const rateTypes: readonly RateType[] = ['per_hour', 'per_shift']
+
 /** How a role is paid. */
 export interface RewardRule {
-  fixedRateType: string | null
+  fixedRateType: RateType | null
   fixedRateAmount: number | null
   reward: RewardStep[]
-  excludesMenu: unknown[]
-  excludesMenuFolder: unknown[]
-  includesMenuFolder: unknown[]
+  /** Positions and folders whose sales earn nothing. */
+  excludesMenu: number[]
+  excludesMenuFolder: number[]
+  /** The other folders, each with what its own positions earn besides. */
+  includesMenuFolder: { id: number; amount: number | null; amountType: AmountType }[]
   fixedRate: boolean
   salesReward: boolean
 }
@@ -58,6 +66,30 @@ export function makeRewardRule(source?: Partial<RewardRule> | null): RewardRule 
   return { ...rule, reward: rule.reward.map(makeRewardStep) }
 }
 
-export function isValidRewardRule(rule: RewardRule): boolean {
-  return rule.reward.every((step) => step._isValid)
+/** The most that one sale or shift earns as a sum; a percentage ends at 100. */
+const mostOf = { percent: 100, sum: 10_000_000 } as const
+
+export const rewardRules = (amountType: AmountType) => ({
+  min_value: 0,
+  max_value: mostOf[amountType],
+})
+
+const isInRange = ({ amount, amountType }: { amount: number | null; amountType: AmountType }) =>
+  amount === null || (Number(amount) >= 0 && Number(amount) <= mostOf[amountType])
+
+/**
+ * Whether people can be paid by the rule: a rate has its amount, each step begins above the one
+ * before it, and no percentage is beyond 100. The figures are tested, since fields of a closed tab
+ * aren't there, and what a step says of itself is as old as its last save.
+ */
+export function canPayBy(rule: RewardRule): boolean {
+  const { fixedRateType, fixedRateAmount, reward, includesMenuFolder } = rule
+  return (
+    (!fixedRateType || Number(fixedRateAmount) > 0) &&
+    reward.every(({ fromSum }, index) => {
+      const before = reward[index - 1]?.fromSum
+      return fromSum !== null && Number(fromSum) >= (before ? Number(before) + 1 : 0)
+    }) &&
+    [...reward, ...includesMenuFolder].every(isInRange)
+  )
 }

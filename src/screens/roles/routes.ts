@@ -2,10 +2,13 @@ import { section, type AppRoute } from '@/core/router/routes'
 
 export const roleRoutes: AppRoute = {
   path: 'jobs',
+  component: () => import('./RolesFrame.vue'),
+  meta: { permissions: ['employees_roles'] },
   children: section(
     {
       path: '',
       name: 'workers-jobs-list',
+      component: () => import('./RoleListPage.vue'),
       meta: {
         menu: {
           group: 'staff',
@@ -14,10 +17,29 @@ export const roleRoutes: AppRoute = {
           rights: ['employees_roles_view'],
         },
         name: 'Должности',
-        permissions: ['employees_roles'],
       },
     },
-    { path: 'new', name: 'workers-jobs-new' },
-    { path: 'detail/:cafeId/:jobId', name: 'workers-jobs-detail' },
+    {
+      path: 'new',
+      name: 'workers-jobs-new',
+      component: () => import('./RoleCardPage.vue'),
+      meta: { permissions: ['employees_roles_create'] },
+    },
+    {
+      path: 'detail/:cafeId/:jobId',
+      name: 'workers-jobs-detail',
+      component: () => import('./RoleCardPage.vue'),
+    },
   ),
 }
+
+/** The job of one employee stands among the employees. */
+export const workerJobRoutes: AppRoute[] = [
+  {
+    path: 'details/job/:userId/:jobId',
+    name: 'workers-job',
+    component: () => import('./WorkerJobPage.vue'),
+  },
+  // An old address: people get another job by an invitation.
+  { path: 'details/job/:userId/new', name: 'workers-job-new', redirect: { name: 'workers-add' } },
+]

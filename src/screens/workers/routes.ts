@@ -1,5 +1,5 @@
 import { section, type AppRoute } from '@/core/router/routes'
-import { roleRoutes } from '../roles/routes'
+import { roleRoutes, workerJobRoutes } from '../roles/routes'
 import { salaryRoutes } from '../salary/routes'
 
 /** Staff of all the user's cafes: tied to no single one, so any cafe's right opens them. */
@@ -9,20 +9,32 @@ export const workerRoutes: AppRoute = {
   children: [
     {
       path: 'list',
+      component: () => import('./WorkersFrame.vue'),
       meta: { permissions: ['employees_list'] },
       children: section(
         {
           path: '',
           name: 'workers-list',
+          component: () => import('./WorkerListPage.vue'),
           meta: {
             menu: { group: 'staff', order: 1, label: ['Все сотрудники', 'All workers'] },
             name: 'Сотрудники',
+            title: 'Сотрудники.',
           },
         },
-        { path: 'add', name: 'workers-add' },
-        { path: 'details/:workerId', name: 'workers-details', meta: { name: 'Сотрудник' } },
-        { path: 'details/job/:userId/:jobId', name: 'workers-job' },
-        { path: 'details/job/:userId/new', name: 'workers-job-new' },
+        {
+          path: 'add',
+          name: 'workers-add',
+          component: () => import('./InviteWorkerPage.vue'),
+          meta: { title: 'Сотрудники.', permissions: ['employees_invite'] },
+        },
+        {
+          path: 'details/:workerId',
+          name: 'workers-details',
+          component: () => import('./WorkerCardPage.vue'),
+          meta: { name: 'Сотрудник' },
+        },
+        ...workerJobRoutes,
       ),
     },
     roleRoutes,

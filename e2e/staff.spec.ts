@@ -1,0 +1,91 @@
+import { expect, test } from './fixtures'
+
+test('an invited person sees what the role allows, and no more', async ({
+  page,
+  browser,
+  enter,
+  sandbox,
+  isPhone,
+}) => {
+  await enter('owner', '/workers/jobs/detail/2/8')
+  await page.getByRole('button', { name: 'Редактировать' }).click()
+  await page.getByRole('tab', { name: 'Права должности' }).click()
+  await page.getByRole('button', { name: 'Сотрудники', exact: true }).last().click()
+  await page.getByRole('button', { name: 'Список', exact: true }).click()
+  await page.getByRole('button', { name: 'Сохранить' }).click()
+  await expect(page.getByText('Должность успешно обновлена')).toBeVisible()
+
+  await page.goto('/#/workers/list')
+  await page.getByRole('button', { name: 'Пригласить сотрудника' }).click()
+  const choose = async (field: string, option: string) => {
+    await page.getByRole('combobox', { name: field }).click()
+    await page.getByRole('option', { name: option, exact: true }).click()
+  }
+  await choose('Организация', 'Туманика Чай')
+  await choose('Должность', 'Администратор')
+  const send = page.getByRole('button', { name: 'Отправить приглашение' }).last()
+  await page.getByLabel('Введите email сотрудника').fill('newcomer@')
+  await send.click()
+  await expect(page.getByText('Недействительный email')).toBeVisible()
+  await page.getByLabel('Введите email сотрудника').fill('newcomer@example.com')
+  await page.waitForTimeout(400)
+  await send.click()
+  await expect(page.getByText('Приглашение отправлено')).toBeVisible()
+  expect(await sandbox.sentTo('/api/employees/employees/invite')).toHaveLength(1)
+
+  const other = await browser.newPage({ baseURL: new URL(page.url()).origin })
+  await enter('newcomer', '/infopanel/notifications', other)
+  await other.getByRole('button', { name: 'Принять' }).last().click()
+  await expect(other.getByRole('button', { name: 'Принять' })).toHaveCount(1)
+  await other.goto('/#/workers/list')
+  await expect(other.getByText('Орлова Марина Сергеевна')).toBeVisible()
+  await expect(other.getByRole('button', { name: 'Пригласить сотрудника' })).toHaveCount(0)
+  if (!isPhone) await expect(other.getByRole('link', { name: 'Должности' })).toHaveCount(0)
+  for (const address of ['/workers/list/add', '/workers/jobs']) {
+    await other.goto(`/#${address}`)
+    await expect(other).toHaveURL(/access-denied/)
+  }
+  await other.close()
+})
+
+test('a refused right is named and the card keeps its ticks', async ({ page, enter }) => {
+  await enter('manager', '/workers/list/details/job/2/4?cafeId=1')
+  await page.getByRole('button', { name: 'Редактировать' }).click()
+  await page.getByRole('tab', { name: 'Права должности' }).click()
+  await page.getByRole('button', { name: 'Настройки заведения', exact: true }).click()
+  await page.getByRole('button', { name: 'Сервисы', exact: true }).click()
+  await page.getByRole('button', { name: 'Сохранить' }).click()
+  await expect(page.getByText(/Настройки заведения \/ Сервисы/)).toBeVisible()
+  await expect(page.getByRole('treeitem', { name: 'Сервисы' })).toBeChecked()
+})
+
+test('a role is paid by the hour and by steps of its sales', async ({ page, enter, sandbox }) => {
+  await enter('owner', '/workers/jobs/detail/1/5')
+  await page.getByRole('button', { name: 'Редактировать' }).click()
+  await page.getByRole('tab', { name: 'Зарплата' }).click()
+  await page.getByRole('combobox', { name: 'Вид' }).click()
+  await page.getByRole('option', { name: 'за час' }).click()
+  await page.getByRole('textbox', { name: 'Сумма' }).fill('200,5')
+  const toggle = page.getByRole('switch', { name: 'Вознаграждения от продаж' })
+  if (await toggle.isVisible()) await toggle.click()
+  await page.getByRole('button', { name: 'Добавить условие вознаграждения' }).click()
+  const save = page.getByRole('button', { name: 'Сохранить' })
+  await expect(save).toBeDisabled()
+  await page.getByLabel('При сумме от').fill('5000')
+  await page.getByLabel('Размер').fill('120')
+  await expect(save).toBeDisabled()
+  await page.getByLabel('Размер').fill('7')
+  await save.click()
+  await expect(page.getByText('Должность успешно обновлена')).toBeVisible()
+  const [sent] = await sandbox.sentTo('/api/employees/cafe/1/roles/update')
+  expect(sent).toMatchObject({
+    status: 200,
+    body: {
+      salary: {
+        fixedRateType: 'per_hour',
+        fixedRateAmount: 200.5,
+        reward: [{ fromSum: 5000, amount: 7, amountType: 'percent', _new: false }],
+      },
+    },
+  })
+})

@@ -1,0 +1,44 @@
+import { expect, it } from 'vitest'
+import { menuNodes, ruleFor } from './payMenu'
+import { canPayBy, makeRewardRule, makeRewardStep, type RewardStep } from './rewards'
+
+const step = (fromSum: number | null, amount: number | null, more: Partial<RewardStep> = {}) =>
+  makeRewardStep({ fromSum, amount, ...more })
+
+it.each([
+  ['nothing at all', {}, true],
+  ['a rate without an amount', { fixedRateType: 'per_hour' }, false],
+  ['steps from 0 on', { reward: [step(0, 3), step(8000, 5)] }, true],
+  ['a step that begins nowhere', { reward: [step(null, 3)] }, false],
+  ['a step at the sum of the one before', { reward: [step(100, 3), step(100, 5)] }, false],
+  ['101 percent', { reward: [step(0, 101)] }, false],
+  ['101 roubles', { reward: [step(0, 101, { amountType: 'sum' })] }, true],
+  [
+    '150 percent of a folder',
+    { includesMenuFolder: [{ id: 2, amount: 150, amountType: 'percent' }] },
+    false,
+  ],
+] as const)('pays by %s: %#', (_name, rule, isSound) => {
+  expect(canPayBy(makeRewardRule(rule as never))).toBe(isSound)
+})
+
+it('names every folder of the price list once, and nothing that has gone from it', () => {
+  const menu = menuNodes({
+    menuFolder: [
+      { id: 2, folderName: 'Чай' },
+      { id: 3, folderName: 'Кофе' },
+    ],
+    menuPosition: [{ id: 2, parentFolderId: 3, positionName: 'Латте' }],
+  })
+  const reward = (id: number) => ({ id, amount: 5, amountType: 'percent' as const })
+  const rule = makeRewardRule({
+    excludesMenu: [2, 99],
+    excludesMenuFolder: [3],
+    includesMenuFolder: [reward(3), reward(98)],
+  })
+  expect(ruleFor(menu, rule)).toMatchObject({
+    excludesMenu: [2],
+    excludesMenuFolder: [3],
+    includesMenuFolder: [{ id: 2, amount: null, amountType: 'percent' }],
+  })
+})

@@ -1,0 +1,44 @@
+import type { Permission } from '@/core/session/records'
+import { menuNodes, ruleFor } from './payMenu'
+import { makeRole, type Role, type RoleAnswer } from './records'
+import { heldRights, rightNodes, type RightNode } from './rights'
+import type { CafeRolesAnswer } from './service'
+
+/**
+ * A role as its card edits it: with all rights there are, so that a change of one leaves what others
+ * have done to the rest.
+ */
+export interface RoleForm extends Role {
+  rights: RightNode[]
+}
+
+/** The form over the rights and the price list of a cafe. */
+export function roleForm(source: RoleAnswer | undefined, cafe: CafeRolesAnswer): RoleForm {
+  const role = makeRole(source)
+  return {
+    ...role,
+    salary: ruleFor(menuNodes(cafe), role.salary),
+    rights: rightNodes(cafe.permissions ?? [], role.permissions),
+  }
+}
+
+/** A new role moves to another cafe: its rights go along, the price list is another one. */
+export function movedTo(form: RoleForm, cafeId: number, cafe: CafeRolesAnswer): RoleForm {
+  const salary = {
+    ...form.salary,
+    excludesMenu: [],
+    excludesMenuFolder: [],
+    includesMenuFolder: [],
+  }
+  const permissions: Permission[] = heldRights(form.rights)
+  return roleForm({ ...form, cafeId, salary, permissions }, cafe)
+}
+
+/** The role to send. */
+export function roleOf({ rights, ...role }: RoleForm, cafe: CafeRolesAnswer): Role {
+  return {
+    ...role,
+    permissions: heldRights(rights),
+    salary: ruleFor(menuNodes(cafe), role.salary),
+  }
+}

@@ -1,0 +1,32 @@
+import { apiPath } from '@/core/http/apiPath'
+import { http } from '@/core/http/http'
+import type { PriceListAnswer } from './payMenu'
+import type { Role, RoleAnswer } from './records'
+import type { RightRecord } from './rights'
+
+export interface RoleCafe {
+  id: number
+  cafeName: string
+}
+
+/** The roles of each of the user's cafes. */
+export const getRoles = () =>
+  http.get<{ roles?: RoleAnswer[][]; cafes?: RoleCafe[] }>('/api/employees/cafe/roles')
+
+export interface CafeRolesAnswer extends PriceListAnswer {
+  roles?: RoleAnswer[]
+  /** Every right there is. */
+  permissions?: RightRecord[]
+}
+
+export const getCafeRoles = (cafeId: number) =>
+  http.get<CafeRolesAnswer>(apiPath`/api/employees/cafe/${cafeId}/roles`)
+
+export const createRole = (cafeId: number, role: Role) =>
+  http.post<RoleAnswer>(apiPath`/api/employees/cafe/${cafeId}/roles/create`, role)
+
+export const updateRole = (cafeId: number, role: Role) =>
+  http.post<RoleAnswer>(apiPath`/api/employees/cafe/${cafeId}/roles/update`, role)
+
+export const removeRole = (cafeId: number, roleId: number) =>
+  http.post(apiPath`/api/employees/cafe/${cafeId}/roles/delete`, { roleId })
