@@ -16,7 +16,11 @@ const server = await startServer('preview', {}, ['--outDir', outDir])
 const browser = await chromium.launch({ executablePath: await findChromium() })
 try {
   const context = await browser.newContext({ viewport: { width: 1440, height: 900 } })
-  for (const measure of [measureStart, measureTable, measureFloor]) {
+  const all = { start: measureStart, table: measureTable, floor: measureFloor }
+  const wanted = process.argv.slice(2)
+  for (const measure of Object.keys(all).flatMap((name) =>
+    !wanted.length || wanted.includes(name) ? all[name] : [],
+  )) {
     for (const { what, value, unit, most } of await measure(context, server.url)) {
       const verdict = most === undefined ? '' : value <= most ? 'good' : 'TOO MUCH'
       const limit = most === undefined ? '' : `at most ${most}`

@@ -45,6 +45,17 @@ export async function measureFloor(context, url) {
     sales.push(...(await waits()))
   }
 
+  // A hurried finger: answers arrive between its presses.
+  const chrome = await context.newCDPSession(page)
+  const pressAll = async (rate) => {
+    await page.waitForTimeout(1000)
+    await chrome.send('Emulation.setCPUThrottlingRate', { rate })
+    return page.evaluate(press, 30)
+  }
+  const presses = await pressAll(1)
+  const slowPresses = await pressAll(4)
+  await chrome.send('Emulation.setCPUThrottlingRate', { rate: 1 })
+
   const searches = []
   for (const text of ['п', 'по', 'Позиция 1', 'Позиция 150', '2000000000015', 'я']) {
     searches.push(await page.evaluate(search, text))
@@ -54,6 +65,8 @@ export async function measureFloor(context, url) {
     { what: `Terminal opens, ${tillPainted}`, value: median(opened), unit: 'ms', most: 300 },
     { what: `Tiles view, ${tillPainted}`, value: median(changes), unit: 'ms', most: 50 },
     { what: `A sale on a tile, ${tillPainted}`, value: median(sales), unit: 'ms', most: 50 },
+    { what: 'A press on a position, press to paint', value: median(presses), unit: 'ms', most: 17 },
+    { what: '… processor slowed 4 times', value: median(slowPresses), unit: 'ms', most: 50 },
     { what: 'Price list searched, pause to paint', value: median(searches), unit: 'ms', most: 50 },
   ]
 }
@@ -73,6 +86,24 @@ function noteAnswers(auth) {
     }
     return body
   }
+}
+
+/** Runs in the page: presses positions in turn, and measures until each shows on the receipt. */
+async function press(times) {
+  const buttons = [...document.querySelectorAll('.price__add')]
+  const pieces = () =>
+    [...document.querySelectorAll('.sale-line input')].reduce((sum, { value }) => sum + +value, 0)
+  const waits = []
+  for (let count = 0; count < times; count++) {
+    const before = pieces()
+    const start = performance.now()
+    buttons[count % 6].click()
+    const end = await window.painted()
+    if (pieces() !== before + 1) throw new Error('A press did not show')
+    waits.push(end - start)
+    await new Promise((resolve) => setTimeout(resolve, 120))
+  }
+  return waits
 }
 
 /** Runs in the page: types a search and measures from the end of the typing pause. */

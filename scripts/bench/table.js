@@ -7,6 +7,16 @@ export async function measureTable(context, url) {
   await page.goto(`${url}/scripts/bench/tablePage.html`)
   await page.locator('tbody tr').first().waitFor()
 
+  const mounts = []
+  for (let round = 0; round < 12; round++) {
+    mounts.push(
+      await page.evaluate(async () => {
+        const start = performance.now()
+        window.remount()
+        return (await window.painted()) - start
+      }),
+    )
+  }
   const sorts = []
   for (let round = 0; round < 12; round++) {
     const header = page
@@ -37,7 +47,8 @@ export async function measureTable(context, url) {
   })
   await page.close()
   return [
-    { what: '1,000 rows: sorted and painted', value: median(sorts), unit: 'ms', most: 100 },
+    { what: '1,000 rows: mounted and painted', value: median(mounts), unit: 'ms', most: 33 },
+    { what: '1,000 rows: sorted and painted', value: median(sorts), unit: 'ms', most: 33 },
     { what: '1,000 rows: a scrolled frame', value: median(frames), unit: 'ms', most: 34 },
   ]
 }

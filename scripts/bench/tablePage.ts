@@ -20,16 +20,28 @@ const data = Array.from({ length: 1000 }, (_, index): Sale => ({
 }))
 
 // The columns of a usual list: plain, sorted by text, drawn by the screen.
-createApp(() =>
-  h(TableComponent, { data, searchFields: ['name'] }, () => [
-    h(TableColumn, { label: '№', show: 'id', sortable: true }),
-    h(TableColumn, { label: 'Наименование', show: 'name', sortable: true }),
-    h(
-      TableColumn,
-      { label: 'Сумма', show: 'amount', sortable: true },
-      { default: (sale: Sale) => money(sale.amount) },
-    ),
-  ]),
-)
-  .use(createStores())
-  .mount('#app')
+const makeTable = () =>
+  createApp(() =>
+    h(TableComponent, { data, searchFields: ['name'] }, () => [
+      h(TableColumn, { label: '№', show: 'id', sortable: true }),
+      h(TableColumn, { label: 'Наименование', show: 'name', sortable: true }),
+      h(
+        TableColumn,
+        { label: 'Сумма', show: 'amount', sortable: true },
+        { default: (sale: Sale) => money(sale.amount) },
+      ),
+    ]),
+  )
+
+const stores = createStores()
+let table = makeTable().use(stores)
+table.mount('#app')
+
+// The measurement mounts it again and again, with everything loaded.
+Object.assign(window, {
+  remount() {
+    table.unmount()
+    table = makeTable().use(stores)
+    table.mount('#app')
+  },
+})

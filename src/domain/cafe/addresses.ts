@@ -57,3 +57,9 @@ export function addressParts(
     ...(point.lat && point.lon ? point : { lat: former.lat, lon: former.lon }),
   }
 }
+
+/** An address as one line. */
+export function addressLine(parts: Omit<AddressParts, 'lat' | 'lon' | 'postalCode' | 'area'>) {
+  const { country, region, city, street, house } = parts
+  return [country, region, city, street, house].filter(Boolean).join(', ')
+}

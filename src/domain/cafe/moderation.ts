@@ -34,3 +34,25 @@ export function overallStatus(report: ModerationReport): ModerationStatus {
   if (has('declined', 'new_declined')) return 'declined'
   return has('updated', 'new') ? 'updated' : 'accepted'
 }
+
+export const isDeclined = ({ moderationStatus }: Pick<ModeratedItem, 'moderationStatus'>) =>
+  moderationStatus === 'declined' || moderationStatus === 'new_declined'
+
+const shownAtMost = 10
+
+/** The price list in the report: what waits is counted, what was declined is named. */
+export function pricesInModeration({ price, priceGroup }: ModerationReport) {
+  const declined = [
+    ...priceGroup.filter(isDeclined).map((item) => ({ ...item, isFolder: true })),
+    ...price.filter(isDeclined).map((item) => ({ ...item, isFolder: false })),
+  ]
+  const waiting = [...priceGroup, ...price].filter(({ moderationStatus }) =>
+    ['updated', 'new'].includes(moderationStatus),
+  )
+  return {
+    waiting: waiting.length,
+    declined: declined.length,
+    rows: declined.slice(0, shownAtMost),
+    further: Math.max(0, declined.length - shownAtMost),
+  }
+}

@@ -91,6 +91,21 @@ export function makeCafe(source?: Partial<Cafe> | null): Cafe {
 
 const isPart = (value: unknown) => typeof value === 'object' && value !== null
 
+export interface NamedRecord {
+  id: number
+  name: string
+}
+
+/** What is always sent together: an entity that the list lacks is detached from the cafe. */
+export interface MainData {
+  legalEntityId: number[]
+  typeId: number
+  cafeName: string
+  internalName: string
+  phoneCafe1: string
+  phoneCafe2: string
+}
+
 /** A day of the work week; times are "HH:mm" in UTC, flags 1 or 0. */
 export interface WorkDay {
   id: number
@@ -133,7 +148,7 @@ export interface CafeProfile {
   cafe: Partial<Cafe>
   /** `shiftCafe` is null while the work week has no working day. */
   shift: { shiftCafe: { id: number } | null }
-  legalEntities: { id: number; name: string }[]
+  legalEntities: NamedRecord[]
   appointmentUserInCafe: { fio: string; groupName: string }[]
   timezone: { timezone: string; name: string }[]
   changeWeek: WorkDay[]

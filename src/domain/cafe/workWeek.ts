@@ -1,4 +1,5 @@
 import dayjs from 'dayjs'
+import { clockToLocal, clockToUtc } from '@/core/format/utc'
 import type { WorkDay } from './records'
 
 /**
@@ -7,4 +8,69 @@ import type { WorkDay } from './records'
  */
 export function workDayOn(week: readonly WorkDay[], date: string): WorkDay | undefined {
   return week[(dayjs(date).day() + 6) % 7]
+}
+
+/** A work day as it is edited: times are the cafe's own, "" where none is given. */
+export interface WorkDayForm {
+  id: number
+  dayWeek: string
+  isWorking: boolean
+  open: string
+  close: string
+  hasBreak: boolean
+  breakStart: string
+  breakEnd: string
+  isTwentyFour: boolean
+}
+
+export function workDayForm(day: WorkDay): WorkDayForm {
+  const isWorking = !day.isRestDay
+  const hasBreak = Boolean(isWorking && day.breakStart && day.breakEnd)
+  return {
+    id: day.id,
+    dayWeek: day.dayWeek,
+    isWorking,
+    open: isWorking ? clockToLocal(day.open) : '',
+    close: isWorking ? clockToLocal(day.close) : '',
+    hasBreak,
+    breakStart: hasBreak ? clockToLocal(day.breakStart) : '',
+    breakEnd: hasBreak ? clockToLocal(day.breakEnd) : '',
+    isTwentyFour: isWorking && Boolean(day.isTwentyFour),
+  }
+}
+
+export function workDayBody(day: WorkDayForm): WorkDay {
+  return {
+    id: day.id,
+    dayWeek: day.dayWeek,
+    open: day.isWorking ? clockToUtc(day.open) : '00:00',
+    close: day.isWorking ? clockToUtc(day.close) : '00:00',
+    breakStart: day.hasBreak ? clockToUtc(day.breakStart) : null,
+    breakEnd: day.hasBreak ? clockToUtc(day.breakEnd) : null,
+    isRestDay: day.isWorking ? 0 : 1,
+    isTwentyFour: day.isWorking && day.isTwentyFour ? 1 : 0,
+  }
+}
+
+/** What a switch of the day takes along: a day off has no times, a round-the-clock day needs some. */
+export function changeWorkDay(day: WorkDayForm, changes: Partial<WorkDayForm>): WorkDayForm {
+  const changed = { ...day, ...changes }
+  if (!changed.isWorking) {
+    Object.assign(changed, { open: '', close: '', hasBreak: false, isTwentyFour: false })
+  }
+  if (!changed.hasBreak) Object.assign(changed, { breakStart: '', breakEnd: '' })
+  if (changes.isTwentyFour) {
+    changed.open ||= '00:00'
+    changed.close ||= '23:59'
+  }
+  return changed
+}
+
+/** A cafe may close after midnight, so only equal times are wrong. */
+export function isValidWorkDay(day: WorkDayForm): boolean {
+  const isPeriod = (from: string, to: string) => from !== '' && to !== '' && from !== to
+  return (
+    (!day.isWorking || isPeriod(day.open, day.close)) &&
+    (!day.hasBreak || isPeriod(day.breakStart, day.breakEnd))
+  )
 }

@@ -12,6 +12,7 @@ export interface BookingChannelEvent<B = { id: number }> {
 export function onBookingChange<B>(
   cafeId: number,
   handler: (event: BookingChannelEvent<B>) => void,
+  onReturn?: () => void,
 ): () => void {
-  return subscribeChannel(`$id${cafeId}-booking`, handler)
+  return subscribeChannel(`$id${cafeId}-booking`, handler, onReturn)
 }

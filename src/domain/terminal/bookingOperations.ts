@@ -5,7 +5,7 @@ import { bookingBody, makeBooking, type Booking } from './bookings'
 
 type BookingAnswer = Partial<Booking>
 
-interface Floor {
+interface BookedFloor {
   cafeId: Ref<number>
   booking: Ref<Booking[]>
   getStateReceipts(): Promise<void>
@@ -17,7 +17,7 @@ interface Seating {
 }
 
 /** What is done with the cafe's reservations; every answer holds all of them. */
-export function useBookings({ cafeId, booking, getStateReceipts }: Floor) {
+export function useBookings({ cafeId, booking, getStateReceipts }: BookedFloor) {
   function updateBookingState(bookings: readonly BookingAnswer[]) {
     booking.value = bookings.map(makeBooking)
   }

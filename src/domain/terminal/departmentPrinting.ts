@@ -1,4 +1,3 @@
-import { HttpFailure } from '@/core/http/exchange'
 import { fullName } from '@/core/session/records'
 import { useUserStore } from '@/core/session/user'
 import { printService } from '@/domain/printing/printService'
@@ -6,6 +5,7 @@ import type { SaleLine } from '@/domain/terminal/records'
 import { useTerminalStore } from '@/domain/terminal/store'
 import { cancelTickets, orderTickets, printedSales, type Ticket } from '@/domain/terminal/tickets'
 import { sendCancellations } from './cancellations'
+import { isLost } from './queue'
 import { partsOf, saleIdsOf } from './sales'
 
 /**
@@ -86,18 +86,20 @@ export async function removeAndCancel({ pick, comment, remove }: Removal): Promi
   await store.getStateReceipts()
   const lines = pick(store.selling)
   const tickets = ticketsFor(lines, (source) => cancelTickets({ ...source, comment }))
+  const cancel = () =>
+    sendCancellations(tickets.map(({ printer, body }) => ({ printer, body: { ...body, comment } })))
   try {
     await remove(lines)
+    cancel()
   } catch (failure) {
-    const isLost = failure instanceof HttpFailure && !failure.status
-    if (!isLost || !(await haveGone(lines))) throw failure
+    if (!isLost(failure)) throw failure
+    // The server may have removed them: the cooks learn of it, however long the line is broken.
+    const haveGone = store.whenSeen().then(() => {
+      const isGone = lines.length > 0 && !partsOf(store.selling, new Set(saleIdsOf(lines))).length
+      if (isGone) cancel()
+      return isGone
+    })
+    await store.getStateReceipts()
+    if (!(await haveGone)) throw failure
   }
-  sendCancellations(tickets.map(({ printer, body }) => ({ printer, body: { ...body, comment } })))
-}
-
-/** An answer can get lost after the server has removed the lines: the cooks have to know. */
-async function haveGone(lines: readonly SaleLine[]): Promise<boolean> {
-  const store = useTerminalStore()
-  await store.getStateReceipts()
-  return lines.length > 0 && !partsOf(store.selling, new Set(saleIdsOf(lines))).length
 }

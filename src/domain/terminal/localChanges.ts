@@ -18,14 +18,14 @@ export function splitLine(line: SaleLine, split: readonly MergedSale[]): [SaleLi
   return [rest, makeSaleLine({ ...line, quantity, amount, mergedWithQuantity: [...split] })]
 }
 
-interface Floor {
+interface ChangedLines {
   selling: Ref<SaleLine[]>
   clearSelection(): void
   moveSales(move: SaleMove): Promise<void>
 }
 
 /** Changes that show before the server has them, or on this device alone until its next answer. */
-export function useLocalChanges({ selling, clearSelection, moveSales }: Floor) {
+export function useLocalChanges({ selling, clearSelection, moveSales }: ChangedLines) {
   /** Moves a line, found by its `_id`, and shows it there at once. */
   async function sellingReplace({ saleId, ...move }: SaleMove & { saleId: string }) {
     const line = selling.value.find((one) => one._id === saleId)

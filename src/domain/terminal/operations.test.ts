@@ -102,7 +102,7 @@ it('puts a tile into payment, takes it back, and closes it', async () => {
   getDefaultAccount(receipt).value = precheckSums(receipt).sellingSum
   terminal.updatePrecheckReceipt({ receiptId, customerToPrecheck: guestOn(1) })
   const data = await terminal.precheckPayStart({ precheckReceipt: receipt, billFiscal: null })
-  terminal.updateState({ data })
+  terminal.takeAnswer({ data })
   terminal.removePrecheckReceipt(receiptId)
   expect(terminal.activePrecheckReceipt).toBeNull()
   expect(terminal.receipts.some((one) => one.id === receiptId)).toBe(false)

@@ -1,38 +1,39 @@
+import { useEventListener } from '@vueuse/core'
 import { watch, type Ref } from 'vue'
 import { apiPath } from '@/core/http/apiPath'
-import { logged } from '@/core/errors'
 import { http, type CallOptions } from '@/core/http/http'
-import type { FloorUpdate } from './picture'
+import type { Department } from '@/domain/departments/departments'
+import type { MenuPosition } from '@/domain/menu/priceList'
 import type { PrecheckReceipt } from '@/domain/payment/precheck'
-import type { Id } from './records'
+import type { FloorUpdate } from './picture'
+import type { Id, Receipt, SaleLine, TerminalCustomer } from './records'
+import { useSelling } from './selling'
 import type { TerminalSnapshot, TerminalUpdate } from './snapshot'
-import { makeTurns } from './turns'
+import { startVisit, type Visit } from './visit'
 
-interface Floor {
+/** The picture of the floor, and what takes it in. */
+interface ShownFloor {
   cafeId: Ref<number>
+  receipts: Ref<Receipt[]>
+  customers: Ref<TerminalCustomer[]>
+  selling: Ref<SaleLine[]>
+  menuPosition: Ref<MenuPosition[]>
+  departments: Ref<Department[]>
+  selectedSelling: Ref<string[]>
   clearSelection(): void
+  renameSelected(id: Id, serverId: Id): void
   setState(snapshot: TerminalSnapshot): void
-  updateState(update: FloorUpdate): void
+  applyPicture(update: FloorUpdate): void
 }
 
 interface Effect {
   /** What was selected was meant for this operation: the selection ends with the answer. */
   endsSelection?: true
-  /** The price-list position that is sold. */
-  printSellingId?: number
+  /** Gets the picture that shows what has come of it; none when it was never sent. */
+  onPicture?(picture?: TerminalUpdate): void
 }
 
 type SendOperation = (path: string, body: object, effect?: Effect) => Promise<void>
-
-/** What is sold to whom; the server finds a receipt when none is named. */
-export interface AddPositionRequest {
-  receiptId?: Id | null
-  customerUid?: string | null
-  tileId?: Id | null
-  menuId: number
-  quantity: number
-  quantityInPercent?: number
-}
 
 export interface SaleMove {
   mergedSaleIds: number[]
@@ -43,17 +44,6 @@ export interface SaleMove {
 
 /** The operations of the floor: where each goes and what it carries. */
 const operations = (send: SendOperation) => ({
-  addPosition: ({
-    receiptId = null,
-    customerUid = null,
-    tileId = null,
-    menuId,
-    quantity,
-    quantityInPercent = 100,
-  }: AddPositionRequest) => {
-    const sale = { receiptId, customerUid, tileId, menuId, quantity, quantityInPercent }
-    return send('menu/add', sale, { printSellingId: menuId })
-  },
   sellingRemove: ({ mergedSaleIds, comment = '' }: { mergedSaleIds: number[]; comment?: string }) =>
     send('menu/delete', { mergedSaleIds, comment }, { endsSelection: true }),
   sellingPrintUpdate: (mergedSaleIds: number[]) =>
@@ -63,8 +53,6 @@ const operations = (send: SendOperation) => ({
   couponWriteOff: ({ customerUid, couponId, menuId, receiptId = null }: CouponWriteOff) =>
     send('menu/coupon', { customerUid, couponId, menuId, receiptId }),
 
-  addCustomer: ({ receiptId = null, clientId = null, tileId = null, nfcUid = null }: NewCustomer) =>
-    send('customer/add', { receiptId, clientId, tileId, nfcUid }),
   removeCustomer: ({ customerUid, comment }: { customerUid: string; comment: string }) =>
     send('customer/delete', { customerUid, comment }, { endsSelection: true }),
   customerIdent: ({ customerUid, clientId }: { customerUid: string; clientId: Id }) =>
@@ -118,72 +106,135 @@ interface CouponWriteOff {
   receiptId?: Id | null
 }
 
+const quietly = { counted: false, silent: true }
+
 /**
- * The way to everything that is answered with the floor's picture. Such requests wait for one
- * another: answered in another order, an older picture would hide what was sold last.
+ * All that is done on the floor. What can't be done is told by a notice, and the floor is looked at
+ * again: another till has changed it, or the answer was lost after the server had done it all.
  */
-export function useOperations(floor: Floor) {
-  let turns = makeTurns()
-  const askedIn = new WeakMap<object, typeof turns>()
+export function useOperations(floor: ShownFloor) {
+  let visit = startVisit(floor.cafeId.value)
   const paidIn = new Map<Id, number>()
+  const { expectGuest, greet, serverIdOf, makeRoom, dropPresses, ...selling } = useSelling(floor, {
+    visit: () => visit,
+    takeAnswer: (update) => keepingSelection(() => takeAnswer(update)),
+    lookNext,
+    reload: (here) => {
+      if (here === visit) getState(quietly).catch(() => {})
+    },
+  })
 
   // The cafe changes when another one opens, and at sign-out.
   watch(
     floor.cafeId,
-    () => {
-      turns.release()
-      turns = makeTurns()
+    (cafeId) => {
+      visit.leave()
+      visit = startVisit(cafeId)
+      dropPresses()
     },
     { flush: 'sync' },
   )
+  useEventListener('online', () => visit.queue.run())
 
-  async function inTurn<T extends object>(send: (terminal: string) => Promise<T>): Promise<T> {
-    const visit = turns
-    const terminal = apiPath`/api/cafe/${floor.cafeId.value}/terminal`
-    const answer = await visit.take(logged(() => send(terminal)))
-    askedIn.set(answer, visit)
-    return answer
+  function takeAnswer(update: FloorUpdate) {
+    if (!visit.takes(update.data)) return
+    makeRoom()
+    floor.applyPicture(update)
   }
 
-  /** The answer was asked for in a cafe that has been left since. */
-  const isOutdated = (answer: object) => askedIn.has(answer) && askedIn.get(answer) !== turns
+  /** Lines are chosen while sales are on their way: their answers are no reason to let go of them. */
+  function keepingSelection(take: () => void) {
+    const lines = floor.selling.value
+    const ids = floor.selectedSelling.value.map((uid) => lines.find((one) => one.uid === uid)?.id)
+    take()
+    const uidOf = (id?: number) => floor.selling.value.find((one) => one.id === id)?.uid ?? []
+    if (ids.length) floor.selectedSelling.value = ids.flatMap(uidOf)
+  }
 
-  function updateState(update: FloorUpdate) {
-    if (!isOutdated(update.data)) floor.updateState(update)
+  function lookNext(here: Visit, onPicture?: Effect['onPicture']) {
+    const look = async () => {
+      const data = await here.see(quietly)
+      onPicture?.(data)
+      keepingSelection(() => takeAnswer({ data }))
+    }
+    here.queue.addNext(look).catch(() => {})
   }
 
   /** Sends an operation and takes over the answered picture. */
-  async function sendOperation(path: string, body: object, effect: Effect = {}): Promise<void> {
-    const send = (terminal: string) => http.post<TerminalUpdate>(`${terminal}/${path}`, body)
-    const data = await inTurn(send).catch((failure) => {
-      // Another till has changed the floor, or the answer got lost after the server had done it all.
-      loadReceipts({ silent: true }).catch(() => {})
-      throw failure
+  function sendOperation(path: string, body: object, effect: Effect = {}): Promise<void> {
+    const { endsSelection, onPicture } = effect
+    const here = visit
+    async function send() {
+      try {
+        const data = await here.post(path, withServerIds(body))
+        if (endsSelection && here === visit) floor.clearSelection()
+        onPicture?.(data)
+        takeAnswer({ data })
+      } catch (failure) {
+        lookNext(here, onPicture)
+        throw failure
+      }
+    }
+    return here.queue.add(send, { giveUp: () => onPicture?.() })
+  }
+
+  /** A guest or a receipt may have been chosen before the server had told of it. */
+  function withServerIds(body: object): object {
+    const serverId = (value: unknown) => serverIdOf(value as Id)
+    return Object.fromEntries(
+      Object.entries(body).map(([name, value]) => [
+        name,
+        Array.isArray(value) ? value.map(serverId) : serverId(value),
+      ]),
+    )
+  }
+
+  async function addCustomer(request: NewCustomer): Promise<void> {
+    const { receiptId = null, clientId = null, tileId = null, nfcUid = null } = request
+    const newcomer = expectGuest({ receiptId, tileId }, clientId)
+    const body = { receiptId, clientId, tileId, nfcUid }
+    await sendOperation('customer/add', body, {
+      onPicture: (picture) => greet(newcomer, picture),
     })
-    if (effect.endsSelection && !isOutdated(data)) floor.clearSelection()
-    updateState({ data, printSellingId: effect.printSellingId })
   }
 
-  async function getState() {
-    const snapshot = await inTurn((terminal) => http.get<TerminalSnapshot>(terminal))
-    if (!isOutdated(snapshot)) floor.setState(snapshot)
+  async function getState(options?: CallOptions): Promise<void> {
+    const here = visit
+    const snapshot = await here.look<TerminalSnapshot>('', options)
+    if (here !== visit) return
+    // A deed has overtaken it, and its answer holds no price list.
+    if (!snapshot) return getState(options)
+    if (!visit.takes(snapshot)) return
+    makeRoom()
+    floor.setState(snapshot)
   }
 
-  async function loadReceipts(options?: CallOptions) {
-    updateState({
-      data: await inTurn((terminal) => http.get<TerminalUpdate>(`${terminal}/receipts`, options)),
-    })
+  async function getStateReceipts(): Promise<void> {
+    const data = await visit.look<TerminalUpdate>('/receipts')
+    if (data) takeAnswer({ data })
   }
-  const getStateReceipts = () => loadReceipts()
-  /** The same without a progress bar or a notice, for looks that nobody has asked for. */
-  const followReceipts = () => loadReceipts({ counted: false, silent: true })
 
-  /** Books the payment. The caller applies the answer with `updateState` when its work is done. */
+  /** The same for looks that nobody has asked for: they give way to whatever is being done. */
+  async function followReceipts(): Promise<void> {
+    if (!visit.queue.isIdle()) return
+    const data = await visit.look<TerminalUpdate>('/receipts', quietly)
+    if (data && !isChoosing()) takeAnswer({ data })
+  }
+
+  /** An answer would end the choice of lines, and join those that were split here. */
+  function isChoosing(): boolean {
+    const lines = floor.selling.value
+    const isSplit = new Set(lines.map((line) => line.id)).size < lines.length
+    return isSplit || floor.selectedSelling.value.length > 0
+  }
+
+  /** Books the payment. The caller applies the answer with `takeAnswer` when its work is done. */
   function precheckPayStart({ precheckReceipt, billFiscal }: PaymentStart) {
     // As it stands now: the receipt can be edited while the request waits for its turn.
     const body = JSON.parse(JSON.stringify({ precheckReceipt, billFiscal }))
+    const here = visit
     paidIn.set(precheckReceipt.receiptId, floor.cafeId.value)
-    return inTurn((terminal) => http.post<TerminalUpdate>(`${terminal}/pay/receipt/start`, body))
+    return here.queue.add(() => here.post('pay/receipt/start', body))
   }
 
   /** Tells what became of the fiscal document; another cafe may be open by then. */
@@ -195,9 +246,13 @@ export function useOperations(floor: Floor) {
 
   return {
     ...operations(sendOperation),
-    updateState,
+    ...selling,
+    addCustomer,
+    takeAnswer,
     getState,
     getStateReceipts,
+    /** Resolves when the floor has been seen again, however long there is no connection. */
+    whenSeen: () => visit.queue.add(async () => {}, { lasts: true }),
     followReceipts,
     precheckPayStart,
     precheckPayFinish,

@@ -1,5 +1,4 @@
 import { computed, reactive, ref, shallowRef, toRaw } from 'vue'
-import { newUuid } from '@/core/uuid'
 import { sameValue } from '@/core/values'
 import {
   makeMenuFolder,
@@ -13,12 +12,13 @@ import { preparationOf, ticketMarks } from './printing'
 import {
   makeCustomer,
   makeSaleLine,
+  nextKey,
   type Id,
   type Receipt,
   type SaleLine,
   type TerminalCustomer,
 } from './records'
-import { groupLines, isRunning } from './saleLines'
+import { isRunning } from './saleLines'
 import {
   closedShift,
   defaultCafeSettings,
@@ -31,8 +31,8 @@ import { hasSameContent, keepUnchanged } from './unchanged'
 
 export interface FloorUpdate {
   data: TerminalUpdate
-  /** The price-list position that was just sold; its lines wait for their department tickets. */
-  printSellingId?: number
+  /** The price-list positions that were just sold: their lines wait for department tickets. */
+  printSellingId?: number | readonly number[]
 }
 
 /** The floor of one cafe, as the server has described it last. */
@@ -80,8 +80,6 @@ export function usePicture() {
         ),
       ),
   )
-  const linesByReceipt = computed(() => groupLines(selling.value, 'RECEIPTS'))
-  const linesByCustomer = computed(() => groupLines(selling.value, 'CLIENTS'))
 
   const setCafeId = (id: Id) => void (cafeId.value = Number(id))
   const setDepartmentId = (id: Id) => void (departmentId.value = id)
@@ -126,13 +124,14 @@ export function usePicture() {
   }
 
   /** Takes in what an operation was answered with. */
-  function updateState({ data, printSellingId }: FloorUpdate) {
+  function applyPicture({ data, printSellingId }: FloorUpdate) {
     setPeople(data)
     const preparation = preparationOf(positionsById.value, departments.value)
+    const justSold = [printSellingId ?? []].flat()
     const formerById = new Map([...toRaw(selling.value)].reverse().map((line) => [line.id, line]))
     selling.value = data.sales.map((sale) => {
       const before = formerById.get(sale.id!)
-      const isJustSold = printSellingId !== undefined && sameValue(sale.menuId, printSellingId)
+      const isJustSold = justSold.some((id) => sameValue(sale.menuId, id))
       Object.assign(sale, preparation(sale), ticketMarks(sale, before, isJustSold))
       return before && isAsBefore(before, sale) ? renew(before) : makeSaleLine(sale)
     })
@@ -144,9 +143,6 @@ export function usePicture() {
     customers.value = keepUnchanged(toRaw(customers.value), answer.customers.map(makeCustomer))
   }
 
-  /** Lines of a receipt, of a guest; looked up, since every card on a full floor asks. */
-  const linesOfReceipt = (id: Id) => linesByReceipt.value.get(String(id)) ?? []
-  const linesOfCustomer = (uid: string) => linesByCustomer.value.get(uid) ?? []
   const departmentOfTile = (id: Id) => departmentsByTile.value.get(String(id))
 
   return {
@@ -173,15 +169,13 @@ export function usePicture() {
     department,
     departmentTiles,
     tile,
-    linesOfReceipt,
-    linesOfCustomer,
     departmentOfTile,
     setCafeId,
     setDepartmentId,
     setTileId,
     clearState,
     setState,
-    updateState,
+    applyPicture,
   }
 }
 
@@ -194,6 +188,6 @@ function isAsBefore(before: SaleLine, sale: Partial<SaleLine>): boolean {
 
 /** An unchanged line keeps its record, but never its `uid`: no answer leaves a line selected. */
 function renew(line: SaleLine): SaleLine {
-  reactive(line).uid = newUuid()
+  reactive(line).uid = nextKey()
   return line
 }

@@ -10,6 +10,10 @@ export type Id = number | string
 /** The present moment as the server writes it. */
 export const utcNow = (format = serverTime) => dayjs.utc().format(format)
 
+let built = 0
+/** Tells records apart on this page alone; answers bring hundreds at a time. */
+export const nextKey = () => `#${++built}`
+
 /** What a client has left on a money account. */
 export interface ClientDeposit {
   financeId: number
@@ -74,7 +78,7 @@ const customerDefaults: TerminalCustomer = {
 
 export function makeCustomer(source?: Partial<TerminalCustomer>): TerminalCustomer {
   const customer = withDefaults(source, customerDefaults)
-  customer._id = newUuid()
+  customer._id = nextKey()
   customer.uid ||= newUuid()
   customer.id = customer.uid
   customer.customerStartedAt ||= utcNow()
@@ -190,8 +194,8 @@ const saleLineDefaults: SaleLine = {
 
 export function makeSaleLine(source?: Partial<SaleLine>): SaleLine {
   const line = withDefaults(source, saleLineDefaults, { keep: ['isPrinted'] })
-  line._id = newUuid()
-  line.uid = newUuid()
+  line._id = nextKey()
+  line.uid = nextKey()
   line.sellingOpenedAt ||= utcNow()
   line.toPay ||= roundTo(line.amount - line.discount)
   line.priceWithDiscount ||= line.toPay / line.quantity

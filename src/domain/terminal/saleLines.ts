@@ -1,5 +1,6 @@
 import { formatDuration } from '@/core/format/duration'
 import { momentOf } from '@/core/format/utc'
+import { serverNow } from '@/core/http/serverClock'
 import { PriceType } from '@/domain/menu/priceList'
 import type { MergedSale, SaleLine } from './records'
 
@@ -47,7 +48,7 @@ export function isRunning(line: Pick<SaleLine, 'priceTypeId' | 'sellingPrepayAt'
 /** "2 ч.   5 м." since the line was opened; nothing for a fixed price. */
 export function elapsedTime(
   line: Pick<SaleLine, 'priceTypeId' | 'sellingOpenedAt' | 'sellingPrepayAt'>,
-  now = Date.now(),
+  now = serverNow(),
 ): string {
   if (line.priceTypeId === PriceType.fixed) return ''
   const end = line.sellingPrepayAt ? momentOf(line.sellingPrepayAt) : now

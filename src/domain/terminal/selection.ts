@@ -3,7 +3,8 @@ import { toggleValue } from '@/core/values'
 import type { Id, Receipt, SaleLine, TerminalCustomer } from './records'
 import { groupOf, type SellingGroupBy } from './saleLines'
 
-interface Floor {
+/** What there is to be selected. */
+interface Selectable {
   selling: Ref<SaleLine[]>
   customers: Ref<TerminalCustomer[]>
 }
@@ -19,7 +20,7 @@ interface PickedCustomer {
  * What is selected on the floor: sale lines by their `uid`, guests, receipts, and the one card of
  * a guest or of a receipt that actions work on.
  */
-export function useSelection({ selling, customers }: Floor) {
+export function useSelection({ selling, customers }: Selectable) {
   const selectedSelling = ref<string[]>([])
   const selectedReceipts = ref<Id[]>([])
   const selectedCustomers = ref<string[]>([])
@@ -103,6 +104,21 @@ export function useSelection({ selling, customers }: Floor) {
     selectedReceiptViewUid.value = null
   }
 
+  /** What was selected before the server had told of it has got the server's id. */
+  function renameSelected(id: Id, serverId: Id) {
+    const named = <T extends Id | null>(one: T) => (one === id ? (serverId as T) : one)
+    selectedCustomers.value = selectedCustomers.value.map(named)
+    selectedReceipts.value = selectedReceipts.value.map(named)
+    selectedCustomerCardUid.value = named(selectedCustomerCardUid.value)
+    selectedCustomerReceiptId.value = named(selectedCustomerReceiptId.value)
+    receiptParentCustomerUid.value = named(receiptParentCustomerUid.value)
+    const card = selectedReceiptCard.value
+    if (card?.id === id) selectedReceiptCard.value = { ...card, id: serverId }
+    const picked = [...receiptOfPicked]
+    receiptOfPicked.clear()
+    for (const [uid, receiptId] of picked) receiptOfPicked.set(named(uid), named(receiptId))
+  }
+
   const setReceiptParentCustomerUid = (uid: string | null) =>
     void (receiptParentCustomerUid.value = uid)
 
@@ -127,6 +143,7 @@ export function useSelection({ selling, customers }: Floor) {
     unselectCustomerCard,
     selectReceiptCard,
     unselectReceiptCard,
+    renameSelected,
     setReceiptParentCustomerUid,
   }
 }

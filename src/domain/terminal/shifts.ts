@@ -2,14 +2,14 @@ import type { Ref } from 'vue'
 import * as service from '@/domain/shifts/shifts'
 import type { TerminalShift } from './snapshot'
 
-interface Floor {
+interface ShiftPicture {
   cafeId: Ref<number>
   shift: Ref<TerminalShift>
   getState(): Promise<void>
 }
 
 /** Opens and closes the cafe's shift and those of its employees; the whole picture follows. */
-export function useShifts({ cafeId, shift, getState }: Floor) {
+export function useShifts({ cafeId, shift, getState }: ShiftPicture) {
   async function reloadAfter(change: Promise<unknown>): Promise<void> {
     try {
       await change

@@ -35,7 +35,7 @@ const floor = (...sales: Partial<SaleLine>[]): TerminalUpdate => ({
   // An answer is always new data.
   sales: structuredClone(sales),
 })
-const take = (...sales: Partial<SaleLine>[]) => terminal.updateState({ data: floor(...sales) })
+const take = (...sales: Partial<SaleLine>[]) => terminal.takeAnswer({ data: floor(...sales) })
 const settled = () => new Promise((resolve) => setTimeout(resolve))
 
 beforeEach(() => {
@@ -53,7 +53,7 @@ beforeEach(() => {
   setActivePinia(stores)
   terminal = useTerminalStore()
   terminal.setCafeId(1)
-  terminal.menuPosition = [makeMenuPosition({ id: 5, departmentId: [3] })]
+  terminal.menuPosition = [makeMenuPosition({ id: 5, price: 100, departmentId: [3] })]
 })
 afterEach(() => {
   vi.unstubAllGlobals()
@@ -70,8 +70,12 @@ describe('requests for the picture', () => {
     calls[0]!.answer({ error: { message: 'Чек уже в расчёте' } }, 409)
     await failure
     await settled()
-    expect(calls[1]!.path).toBe('/api/cafe/1/terminal/receipt/delete')
-    calls[1]!.answer(floor(sale(1)))
+    // Another till may have changed the floor.
+    expect(calls[1]!.path).toBe('/api/cafe/1/terminal/receipts')
+    calls[1]!.answer()
+    await settled()
+    expect(calls[2]!.path).toBe('/api/cafe/1/terminal/receipt/delete')
+    calls[2]!.answer(floor(sale(1)))
     await removal
     expect(terminal.selling).toHaveLength(1)
   })
@@ -108,6 +112,16 @@ describe('an answer', () => {
     expect(terminal.selectedSelling).not.toContain(terminal.selling[0]!.uid)
   })
 
+  it('to a sale lets nobody’s choice go', async () => {
+    take(sale(1), sale(2))
+    terminal.selectSelling({ item: terminal.selling[1]! })
+    void terminal.addPosition({ menuId: 5, quantity: 1 })
+    await settled()
+    calls[0]!.answer(floor(sale(1, { quantity: 2, merged: [1, 3] }), sale(2)))
+    await settled()
+    expect(terminal.selectedSelling).toEqual([terminal.selling[1]!.uid])
+  })
+
   it('gives a running line a new record, so that its time is drawn anew', () => {
     take(sale(1, { priceTypeId: 2 }))
     const [line] = terminal.selling
@@ -122,7 +136,7 @@ describe('an answer', () => {
       [true, 3],
       [true, 1],
     ])
-    terminal.updateState({
+    terminal.takeAnswer({
       data: floor(sale(1, { quantity: 4 }), sale(2, { menuId: 6 }), sale(3)),
       printSellingId: 5,
     })
@@ -141,9 +155,9 @@ describe('an answer', () => {
     const receipt = makeReceipt({ id: 70, tileId: 1, readyToPay: true })
     const guest = (uid: string, fio = '') => ({ uid, fio, receiptId: [70] })
     const data = { ...floor(), receipts: [receipt], customers: [guest('a'), guest('b')] }
-    terminal.updateState({ data })
+    terminal.takeAnswer({ data })
     terminal.precheckPrepare({ tileId: 1 })
-    terminal.updateState({ data: { ...floor(), customers: [guest('b', 'Анна')] } })
+    terminal.takeAnswer({ data: { ...floor(), customers: [guest('b', 'Анна')] } })
     expect(terminal.precheckReceipts[0]!.customers).toMatchObject([{ uid: 'b', fio: 'Анна' }])
   })
 })
@@ -219,10 +233,7 @@ describe('a pre-check', () => {
   it('sends waiting pieces first and still bills what was selected', async () => {
     take(sale(1), sale(2))
     terminal.selectSelling({ item: terminal.selling[0]! })
-    const end = terminal.sendBeforePrecheck(async () => {
-      await terminal.addPosition({ menuId: 5, quantity: 1 })
-      terminal.clearSelection()
-    })
+    void terminal.addPiece(terminal.selling[0]!)
     const billed = terminal.precheck({ tileId: 3 })
     await settled()
     calls[0]!.answer(floor(sale(1, { quantity: 2, merged: [1, 9] }), sale(2)))
@@ -233,6 +244,5 @@ describe('a pre-check', () => {
     })
     calls[1]!.answer()
     await billed
-    end()
   })
 })

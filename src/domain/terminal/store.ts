@@ -20,17 +20,19 @@ export const useTerminalStore = defineStore(
     const { moveSales, ...operations } = useOperations({
       ...picture,
       ...selection,
-      updateState: (update) => {
-        picture.updateState(update)
+      applyPicture: (update) => {
+        picture.applyPicture(update)
         followCustomers()
       },
     })
     const floor = { ...picture, ...selection, ...operations }
+    const precheckRequest = usePrecheckRequest(floor)
+    precheckRequest.sendBeforePrecheck(operations.settleSales)
 
     return {
       ...floor,
       ...payment,
-      ...usePrecheckRequest(floor),
+      ...precheckRequest,
       ...useLocalChanges({ ...floor, moveSales }),
       ...useBookings(floor),
       ...useShifts(floor),

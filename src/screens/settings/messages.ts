@@ -2,6 +2,8 @@ import type { Catalogue } from '@/core/i18n/translator'
 
 /** Texts of the cafe's profile and settings. */
 export const cafeSettingsMessages = {
+  settings_all: 'Настройки',
+
   orgProfile: 'Профиль заведения',
   description: ['Описание заведения', 'Description of the institution'],
   workTimeHeaderDashboard: 'График работы',
@@ -12,4 +14,113 @@ export const cafeSettingsMessages = {
   photo: ['Фото', 'Photo'],
   nextPhoto: ['Следующее фото', 'Next photo'],
   previousPhoto: ['Предыдущее фото', 'Previous photo'],
+
+  // The blocks of the first page
+  mainHeader: ['Общие сведения', 'General information'],
+  entityes: ['Юридические лица', 'Entities'],
+  workTime: ['График работы', 'Schedule'],
+  mapPlaced: ['Расположение на картах', 'Location on maps'],
+  social: ['Соцсети', 'Social networks'],
+  booking: 'Бронирования',
+  qr: ['QR-код', 'QR-codes'],
+
+  dateCreating: ['Дата создания организации в системе', 'Organization creation date in the system'],
+  publicName: ['Название (публичное)', 'Title (public)'],
+  cafeType: ['Категория организации', 'Organization category'],
+  phoneNumber: ['Номер телефона', 'Phone number'],
+  timezone: ['Часовой пояс', 'Timezone'],
+  currentDateTime: ['Текущая дата и время', 'Current date and time'],
+
+  chooseEntityPH: ['Выберите юр. лицо', 'Select entity'],
+  addEntity: ['Добавить юр. лицо', 'Add entity'],
+  createEntity: ['Создать юр. лицо', 'Create entity'],
+  entity: ['Юр. лицо', 'Entity'],
+
+  workTimeHeaderWorkTime: 'Рабочие дни',
+  workTimeHeaderBreak: 'Перерывы',
+  opensAt: ['открытие', 'opens at'],
+  closesAt: ['закрытие', 'closes at'],
+  breakFrom: ['начало перерыва', 'break from'],
+  breakTo: ['конец перерыва', 'break to'],
+
+  logo: ['Логотип', 'Logo'],
+  logoDesc: ['Изображение в формате JPG или PNG', 'Image in JPG or PNG format'],
+  inter: ['Интерьер', 'Interior'],
+  interDesc: [
+    'Изображения в формате JPG или PNG, максимум 10 шт.',
+    'Images in JPG or PNG format, maximum 10 pcs.',
+  ],
+  addPhoto: ['Добавить фото', 'Add photo'],
+  removePhoto: ['Удалить фото', 'Remove photo'],
+  photoTooLarge: ['Файл больше 10 МБ', 'The file is larger than 10 MB'],
+
+  googleMapsAddress: ['Адрес в Google Maps', 'Google Maps address'],
+  yandexAddress: ['Адрес в Яндекс Картах', 'Address in Yandex Maps'],
+  gisAddres: ['Адрес в 2ГИС', 'Address in 2GIS'],
+  wrightAdress: ['Вставьте ссылку', 'Insert the link'],
+  addressIncomplete: [
+    'Точка и ссылки сохранятся, когда заполнены город, улица и дом',
+    'The point and the links are saved once city, street and house are filled in',
+  ],
+
+  linkInstagram: ['Ссылка на Instagram', 'Link to Instagram'],
+  linkTelegram: ['Ссылка на Telegram', 'Link to Telegram'],
+  linkVK: ['Ссылка на VK', 'Link to VK'],
+  soc_alert: 'Если блок соцсети не отображается, отключите AdBlock',
+
+  booking_module: 'Модуль бронирований',
+  booking_link: 'Ссылка на бронирование (по ней будет доступен модуль бронирования для клиентов)',
+  booking_change_link: 'ИЗМЕНИТЬ ССЫЛКУ',
+  link_copied: 'Ссылка скопирована',
+  linkNotCopied: ['Не удалось скопировать ссылку', "The link couldn't be copied"],
+  copyLink: ['Скопировать ссылку', 'Copy the link'],
+  main_view: 'Упрощённый вид',
+  main_view_body:
+    'Если нужно минимимум информации от клиента и о самом бронировании. Напрмер, для бронирования столов.',
+  calendar_view: 'Календарный вид',
+  calendar_view_body:
+    'Подходит для бронирования услуг и необходимости подробной информации о бронировании. Например, для салона красоты',
+  tile_info_header: 'Информация о плитке, отображаемая клиентам при бронировании',
+  tile: 'Плитка',
+  tileNumber: 'Номер плитки',
+  tileName: 'Название',
+  seatsAmount: 'Кол-во мест',
+  tileDepart: 'Отдел',
+  employee: 'Сотрудник',
+  employeeAvatar: 'Фотография сотрудника',
+  employeeFirstName: 'Имя',
+  employeeLastName: 'Фамилия',
+  employeeRole: 'Должность',
+  employeeDepart: 'Отдел',
+
+  orgQR: ['QR-код организации', 'QR code of the organization'],
+  downloadQr: ['Скачать QR-код', 'Download the QR code'],
+
+  // Payment accounts
+  finSettings: ['Настройки финансов', 'Finance settings'],
+  addAcc: ['Добавить счет', 'Add account'],
+  currency: ['Валюта', 'Currency'],
+  accName: ['Название счета', 'Account name'],
+  startAmount: ['Начальная сумма', 'Starting amount'],
+  noCashPay: ['Расчетный счет (для безналичной оплаты)', 'Current account (for non-cash payment)'],
+  avPOS: ['Отображать в POS-терминале', 'Display in POS terminal'],
+  useInDeposit: ['Использовать для работы с депозитами', 'Use for working with deposits'],
+  namePOS: ['Название счета для POS-терминала', 'Account name for the POS terminal'],
+  fiscal: ['Фискализация', 'Fiscalization'],
+  create: ['Создать', 'Create'],
+  succCreate: ['Вы успешно создали аккаунт', 'You have successfully created an account'],
+  succUpdate: ['Информация обновлена', 'Information updated'],
+
+  // Bracelet reader and stock
+  nfcHeader: ['Настройки NFC', 'NFC settings'],
+  nfcEnable: ['Интеграция с NFC', 'NFC integration'],
+  nfcConnected: ['Подключен', 'Connection'],
+  nfcDisconnected: ['Нет соединения', 'Disconnected'],
+  percoInt: ['Интеграция с Perco', 'Perco integration'],
+  IP: ['IP-адрес', 'IP-addres'],
+  port: ['Порт', 'Port'],
+  stockMinus: [
+    'Складские остатки могут списываться ниже нуля',
+    'Inventory balances can be written off below zero ',
+  ],
 } satisfies Catalogue

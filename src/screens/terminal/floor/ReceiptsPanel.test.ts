@@ -84,7 +84,7 @@ async function open({ width = 1440, without = [] as string[] } = {}) {
   useUserStore().user = { id: 1, appointment: [{ cafeId: 1, permissions }] } as never
   terminal = useTerminalStore()
   terminal.setCafeId(1)
-  terminal.updateState({ data: structuredClone(floor) as never })
+  terminal.takeAnswer({ data: structuredClone(floor) as never })
   const blank = { render: () => null }
   const router = createAppRouter([
     { path: '/cafe/:id', name: 'tile', component: blank },
@@ -126,8 +126,9 @@ const cards = () =>
     .findAllComponents(PanelCard)
     .filter((card) => !card.props('isNested'))
     .map((card) => `${card.props('title')}: ${card.findAll('[data-sale-line]').length}`)
+const textOf = (one: { text(): string }) => one.text().replaceAll('\u00a0', ' ')
 const button = (name: string) =>
-  page.findAll('button').find((one) => one.text() === name || one.attributes('title') === name)
+  page.findAll('button').find((one) => textOf(one) === name || one.attributes('title') === name)
 
 async function press(name: string) {
   // A button takes two quick presses for one.
@@ -176,7 +177,7 @@ describe('the panel', () => {
 describe('the phone’s menu', () => {
   const all = ['Добавить клиента', 'Рассчитать']
   const ofLine = ['Удалить', 'Переместить']
-  const ofGuest = ['Удалить', 'Отсоединить от плитки', 'Пересадить', 'Рассчитать']
+  const ofGuest = ['Удалить', 'Отсоединить от плитки', 'Пересадить', 'Рассчитать · 200,00 ₽']
   it.each([
     [[], [], all],
     [[], [slugs.addGuest, slugs.pay], []],
@@ -185,20 +186,60 @@ describe('the phone’s menu', () => {
     [['Анна'], [], ofGuest],
     [['Анна', 'Борис'], [], []],
     [['Позиция 1', 'Анна'], [], []],
-    [['Чек #71'], [slugs.removeReceipt], ['Рассчитать']],
+    [['Чек #71'], [slugs.removeReceipt], ['Рассчитать · 100,00 ₽']],
   ])('offers for %j without the rights %j: %j', async (names, without, entries) => {
     await open({ width: 390, without })
     await choose(...names)
-    expect(page.findAll('.tooltip-button').map((entry) => entry.text())).toEqual(entries)
+    expect(page.findAll('.tooltip-button').map(textOf)).toEqual(entries)
   })
 })
 
-it('offers no pre-check while one of the receipts is empty', async () => {
+it('names what a pre-check charges, or why there is none', async () => {
   floor.sales.pop()
   await open()
-  expect(button('Рассчитать')).toBeUndefined()
+  const payment = () => page.get('.panel-footer__main')
+  expect(textOf(payment())).toBe('Рассчитать Чек #71 пуст')
+  expect(payment().attributes('disabled')).toBeDefined()
+  await choose('Позиция 2')
+  expect(textOf(payment())).toBe('Рассчитать · 100,00 ₽')
+  await choose('Позиция 2', 'Анна')
+  expect(textOf(payment())).toBe('Рассчитать · 200,00 ₽')
+  expect(payment().attributes('disabled')).toBeUndefined()
+})
+
+it('marks the card that takes the next position while none is chosen', async () => {
+  await open()
+  const marked = () =>
+    page
+      .findAllComponents(PanelCard)
+      .filter((card) => card.props('isNext'))
+      .map((card) => card.props('title'))
+  expect(marked()).toEqual(['Анна'])
+  await choose('Борис')
+  expect(marked()).toEqual([])
+})
+
+it('chooses a guest by his name, and lets him go by it', async () => {
+  await open()
+  for (const chosen of [['boris'], []]) {
+    await button('Борис')!.trigger('click')
+    expect(terminal.selectedCustomers).toEqual(chosen)
+  }
+})
+
+it('ends the selection after a plus, but not the choice of a guest made since', async () => {
+  vi.useFakeTimers()
+  await open()
+  const plus = async () => page.get('[title="+1"]').trigger('click')
   await choose('Анна')
-  expect(button('Рассчитать')).toBeDefined()
+  await plus()
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(terminal.selectedCustomers).toEqual([])
+  await plus()
+  await choose('Борис')
+  await vi.advanceTimersByTimeAsync(1000)
+  vi.useRealTimers()
+  expect(terminal.selectedCustomers).toEqual(['boris'])
 })
 
 it('moves a line that was let go over a guest; one replaced meanwhile stays', async () => {
@@ -225,7 +266,7 @@ it('moves as many pieces of a line as are asked for', async () => {
   const bodies = []
   for (const quantity of ['2', '1']) {
     await choose('Позиция 1')
-    await press('Переместить позицию')
+    await press('Переместить')
     await page.find('.popup input').setValue(quantity)
     await page.find('.popup .button_primary').trigger('click')
     await flushPromises()

@@ -1,7 +1,7 @@
 import type { InjectionKey, Ref } from 'vue'
 import type { SaleLine } from '@/domain/terminal/records'
 import type { SellingGroupBy } from '@/domain/terminal/saleLines'
-import type { AddedPieces } from './useAddedPieces'
+import type { SaleTarget } from '@/domain/terminal/saleTarget'
 
 declare module '@/core/bus' {
   interface BusEvents {
@@ -20,10 +20,20 @@ export interface PanelScope {
   receiptId: number | string | null
 }
 
-/** What a panel hands to every row inside it. */
+/** The way from a panel to the payment. */
+export interface PanelPayment {
+  /** What a selection comes to; nothing while all is charged. */
+  part: string
+  /** Why there is none now. */
+  obstacle: string
+  isBusy: boolean
+}
+
+/** What a panel hands to every card and row inside it. */
 export interface PanelContext {
   groupBy: Readonly<Ref<SellingGroupBy>>
-  pieces: AddedPieces
+  /** Where the next position goes while nothing says it: several could take it, none is chosen. */
+  next: Readonly<Ref<SaleTarget | null>>
   canAddTo: (line: SaleLine) => boolean
   /** Lines can be dragged to other guests and receipts. */
   canMove: boolean

@@ -21,9 +21,11 @@ export function useCustomerChoice(
     store.selectCustomerCard({ customer: customer(), viewUid, receiptId: receiptId() })
   }
 
+  /** The name chooses him as well; a second press lets him go. */
   function openDetails() {
-    if (!isCurrent.value) toggle()
-    showDetails(customer())
+    const wasCurrent = isCurrent.value
+    toggle()
+    if (!wasCurrent) showDetails(customer())
   }
 
   return { isSelected, isCurrent, toggle, openDetails }

@@ -1,11 +1,10 @@
 import { computed, shallowRef, type Ref } from 'vue'
-import { useMessages } from '@/core/i18n/messages'
 import { usePermissions } from '@/core/session/permissions'
 import type { Receipt, SaleLine, TerminalCustomer } from '@/domain/terminal/records'
 import { lineKey } from '@/domain/terminal/saleLines'
 import { useTerminalStore } from '@/domain/terminal/store'
 import type { TerminalText } from '@/screens/shared/messages/terminalMessages'
-import type { AddedPieces } from './useAddedPieces'
+import { receiptName } from './receiptName'
 
 export type DialogName =
   | 'saleLineRemove'
@@ -34,33 +33,31 @@ export interface PanelAction {
   slug: string
   icon: string
   label: TerminalText
-  /** A longer text, for buttons that show an icon alone. */
-  title: TerminalText
+  /** A shorter one, for below the icon. */
+  word?: TerminalText
   isDanger?: boolean
 }
 
-const remove = { icon: 'bin', label: 'remove', title: 'remove', isDanger: true } as const
+const remove = { icon: 'bin', label: 'remove', isDanger: true } as const
 
 const lineActions: readonly PanelAction[] = [
   {
     ...remove,
     dialog: 'saleLineRemove',
     slug: 'terminal_operation_dangerous_receipt_sale_delete',
-    title: 'removeSelling',
   },
   {
     dialog: 'saleLineSplit',
     slug: 'terminal_operation_sale_move',
     icon: 'concat',
     label: 'splitSm',
-    title: 'splitSelling',
+    word: 'splitSelling',
   },
   {
     dialog: 'saleLineMove',
     slug: 'terminal_operation_sale_move',
     icon: 'replace',
     label: 'replace',
-    title: 'replaceSelling',
   },
 ]
 
@@ -75,14 +72,13 @@ const customerActions: readonly PanelAction[] = [
     slug: 'terminal_operation_customer_move_to_reception',
     icon: 'remove',
     label: 'detachFromTile',
-    title: 'detachFromTile',
+    word: 'detach',
   },
   {
     dialog: 'customerMove',
     slug: 'terminal_operation_customer_move',
     icon: 'replace',
     label: 'relocate',
-    title: 'relocate',
   },
 ]
 
@@ -92,6 +88,7 @@ const receiptActions: readonly PanelAction[] = [
 
 export interface PanelSelection {
   kind: 'nothing' | 'lines' | 'customer' | 'receipt'
+  /** What is selected, by its name. */
   title: string
   actions: readonly PanelAction[]
   /** More than one guest, or things of several kinds. */
@@ -104,12 +101,8 @@ interface SelectedLines {
 }
 
 /** What the user may do with the selected lines, guest and receipt, and the dialog that does it. */
-export function usePanelActions(
-  { selectedLines, lastSelectedLine }: SelectedLines,
-  pieces: AddedPieces,
-) {
+export function usePanelActions({ selectedLines, lastSelectedLine }: SelectedLines) {
   const store = useTerminalStore()
-  const { t } = useMessages()
   const { can } = usePermissions()
   const dialog = shallowRef<OpenDialog>()
 
@@ -128,7 +121,7 @@ export function usePanelActions(
       return { kind: 'customer', title: customer.fio, actions, isMixed }
     }
     if (selectedReceiptCard) {
-      const title = `${t('receipt')} #${selectedReceiptCard.id}`
+      const title = receiptName(selectedReceiptCard)
       return { kind: 'receipt', title, actions: allowed(receiptActions), isMixed }
     }
     if (line) {
@@ -146,8 +139,8 @@ export function usePanelActions(
     const keys = selectedLines.value.map(lineKey)
     const lastKey = lastSelectedLine.value && lineKey(lastSelectedLine.value)
     const { selectedCustomerCard: customer, selectedReceiptCard: receipt } = store
-    // The pieces just added belong to what the dialog is about, and their answer ends the selection.
-    await pieces.settle().catch(() => {})
+    // Pieces on their way to a line belong to it, and their answer ends the selection.
+    if (keys.length) await store.settleSales().catch(() => {})
     const lines = store.selling.filter((line) => keys.includes(lineKey(line)))
     const line = lines.find((one) => lineKey(one) === lastKey)
     dialog.value = { name, key: ++opened, lines, line, customer, receipt }

@@ -1,6 +1,8 @@
 import { computed, watch } from 'vue'
 import { sameValue } from '@/core/values'
+import type { Receipt } from '@/domain/terminal/records'
 import { useTerminalStore } from '@/domain/terminal/store'
+import { linesToPay } from '@/domain/terminal/toPay'
 import type { PanelScope } from './panel'
 
 /** The guests and receipts that a panel lists, in the floor's order, and what is selected there. */
@@ -8,14 +10,14 @@ export function usePanelScope(scope: Readonly<PanelScope>) {
   const store = useTerminalStore()
 
   const customers = computed(() =>
-    store.customers.filter((customer) => {
+    store.shownCustomers.filter((customer) => {
       if (scope.mode === 'CLIENT') return customer.uid === scope.customerUid
       if (scope.mode === 'TILE') return sameValue(customer.tileId, scope.tileId)
       return customer.receiptId.some((id) => sameValue(id, scope.receiptId))
     }),
   )
   const receipts = computed(() =>
-    store.receipts.filter((receipt) => {
+    store.shownReceipts.filter((receipt) => {
       if (scope.mode === 'CLIENT') return receipt.customerUid.includes(scope.customerUid ?? '')
       if (scope.mode === 'TILE') return sameValue(receipt.tileId, scope.tileId)
       return sameValue(receipt.id, scope.receiptId)
@@ -34,17 +36,26 @@ export function usePanelScope(scope: Readonly<PanelScope>) {
     selectedLines.value.find((line) => line.uid === store.selectedSelling.at(-1)),
   )
 
-  /** What a pre-check would take: every receipt needs something on it. */
-  const canPrecheck = computed(() => {
-    const wanted = receipts.value.filter(isToBePaid)
-    return wanted.length > 0 && wanted.every(({ id }) => store.linesOfReceipt(id).length > 0)
+  const toPay = computed(() => {
+    const open = receipts.value.map((receipt) => ({
+      ...receipt,
+      lines: store.linesOfReceipt(receipt.id),
+    }))
+    const { selectedCustomers, selectedReceiptCardId } = store
+    const selectedLineIds = selectedLines.value.map((line) => line.id)
+    return linesToPay(open, { selectedCustomers, selectedReceiptCardId, selectedLineIds })
   })
+  /** A receipt without anything on it can't be paid, and holds back those that are paid with it. */
+  const emptyReceipt = computed(() =>
+    receipts.value.filter(isToBePaid).find(({ id }) => !store.linesOfReceipt(id).length),
+  )
 
-  function isToBePaid({ id, customerUid }: { id: number | string; customerUid: string[] }) {
+  function isToBePaid({ id, customerUid }: Receipt) {
     if (store.selectedReceiptCard) return sameValue(store.selectedReceiptCardId, id)
-    if (store.selectedReceipts.length) return store.selectedReceipts.includes(id)
-    const selected = store.selectedCustomers
-    return !selected.length || customerUid.some((uid) => selected.includes(uid))
+    if (store.selectedCustomers.length) {
+      return customerUid.some((uid) => store.selectedCustomers.includes(uid))
+    }
+    return !selectedLines.value.length
   }
 
   // Another till may have taken away what is selected here; deeds would go to nobody or fail.
@@ -64,5 +75,13 @@ export function usePanelScope(scope: Readonly<PanelScope>) {
     { immediate: true },
   )
 
-  return { customers, receipts, nobodysReceipts, selectedLines, lastSelectedLine, canPrecheck }
+  return {
+    customers,
+    receipts,
+    nobodysReceipts,
+    selectedLines,
+    lastSelectedLine,
+    toPay,
+    emptyReceipt,
+  }
 }

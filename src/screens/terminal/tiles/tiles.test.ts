@@ -100,7 +100,7 @@ async function open(
     }),
     makeMenuPosition({ ...position, id: 2, positionName: 'Торт', canChangeQuantity: true }),
   ]
-  terminal.updateState({ data: update() as never })
+  terminal.takeAnswer({ data: update() as never })
 
   const blank = { render: () => null }
   const inDepartment = '/:id/:departmentId/'
@@ -178,30 +178,30 @@ describe('the price list', () => {
     expect(names()).toEqual(['Чай', 'Вода'])
   })
 
-  it('sells a position once a press, and follows the tile after a refusal', async () => {
-    sent('/receipts')[0]!.answer()
-    await flushPromises()
+  it('sells what is pressed meanwhile as well, and follows the tile after a refusal', async () => {
     await press('Торт')
     await press('Торт')
-    expect(sent('/menu/add')).toHaveLength(1)
-    expect(sent('/menu/add')[0]!.body).toEqual({
-      tileId: 5,
-      receiptId: 70,
-      customerUid: 'anna',
-      menuId: 2,
-      quantity: 1,
-      quantityInPercent: 100,
-    })
-    sent('/menu/add')[0]!.answer(409)
-    await flushPromises()
-    expect(sent('/receipts')).toHaveLength(2)
     await press('Торт')
     expect(sent('/menu/add')).toHaveLength(1)
+    const sale = { tileId: 5, receiptId: 70, customerUid: 'anna', menuId: 2 }
+    expect(sent('/menu/add')[0]!.body).toEqual({ ...sale, quantity: 1, quantityInPercent: 100 })
+    sent('/menu/add')[0]!.answer()
+    await flushPromises()
+    expect(sent('/menu/add')[1]!.body).toEqual({ ...sale, quantity: 2, quantityInPercent: 100 })
+    sent('/menu/add')[1]!.answer(409)
+    await flushPromises()
     // Another terminal has sent the tile into payment.
     tiles = [table(5, { status: 'prepay' })]
-    sent('/receipts')[1]!.answer()
+    sent('/receipts').at(-1)!.answer()
     await flushPromises()
     expect(address()).toBe('/1/1/pay/5')
+  })
+
+  it('lets a scanner type the next code over the last one', async () => {
+    await search('2000000000015')
+    const input = page.get<HTMLInputElement>('.search input')
+    await input.trigger('keydown', { key: 'Enter' })
+    expect([input.element.selectionStart, input.element.selectionEnd]).toEqual([0, 13])
   })
 })
 
@@ -246,6 +246,14 @@ describe('a position that can be sold in part', () => {
     await answerAll()
     expect(sold()).toEqual([10])
     expect(useDeviceStore().notifications).toMatchObject([{ text: 'Позиция добавлена' }])
+  })
+
+  it('is not one whose price runs with the time', async () => {
+    const terminal = await open('1/tile/5')
+    terminal.menuPosition = [{ ...terminal.menuPosition[2]!, priceTypeId: 2 }]
+    await flushPromises()
+    const card = page.get('.price:not(.price_folder)')
+    expect(card.text()).not.toMatch(/%|₽/)
   })
 
   it('is only looked at without the right to sell', async () => {

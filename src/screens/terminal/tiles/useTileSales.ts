@@ -16,10 +16,15 @@ export function useTileSales(tileId: number) {
 
   const isHere = (one: { tileId: Id | null }) => sameValue(one.tileId, tileId)
   const floor = computed(() => ({
-    customers: terminal.customers.filter(isHere),
-    receipts: terminal.receipts.filter(isHere),
+    customers: terminal.shownCustomers.filter(isHere),
+    receipts: terminal.shownReceipts.filter(isHere),
   }))
-  const sum = computed(() => sumOf(terminal.selling.filter(isHere), (line) => line.amount))
+  const sum = computed(() =>
+    sumOf(
+      floor.value.receipts.flatMap(({ id }) => terminal.linesOfReceipt(id)),
+      (line) => line.amount,
+    ),
+  )
 
   const addPosition = ({ item, amountInPercent }: PickedPosition) =>
     terminal.addPosition({
@@ -30,10 +35,12 @@ export function useTileSales(tileId: number) {
       quantityInPercent: amountInPercent || 100,
     })
 
-  /** Without a client somebody unknown sits down; a selected guest becomes the client instead. */
+  /** Without a client somebody unknown sits down; a selected guest nobody knows becomes the client. */
   const addCustomer = guarded((clientId: number | null = null) => {
-    const customerUid = terminal.selectedCustomerCard?.uid
-    if (customerUid && clientId) return terminal.customerIdent({ customerUid, clientId })
+    const chosen = terminal.selectedCustomerCard
+    if (chosen && !chosen.clientId && clientId) {
+      return terminal.customerIdent({ customerUid: chosen.uid, clientId })
+    }
     const receiptId = receiptToJoin(floor.value, terminal, groupBy.value)
     return terminal.addCustomer({ tileId, clientId, receiptId })
   })

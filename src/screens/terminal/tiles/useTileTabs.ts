@@ -1,28 +1,22 @@
-import { computed, reactive, shallowRef } from 'vue'
+import { computed, shallowRef } from 'vue'
 import { useRoute, useRouter } from 'vue-router'
 import { bus, useBus } from '@/core/bus'
+import { notify } from '@/core/device/notify'
 import { useDevice } from '@/core/device/useDevice'
 import { useMessages } from '@/core/i18n/messages'
 import { usePermissions } from '@/core/session/permissions'
 import { sameValue } from '@/core/values'
-import type { Booking } from '@/domain/terminal/bookings'
 import type { CustomerCoupon, TerminalCustomer } from '@/domain/terminal/records'
 import { useTerminalStore } from '@/domain/terminal/store'
 import { useTabs } from '@/ui/layout/tabs'
 import { terminalMessages } from '@/screens/shared/messages/terminalMessages'
+import type { SeatingQuestion } from '../bookings/SeatingDialog.vue'
+import { showGuest, shownClients } from '../clients/clientsView'
+import { floorClientsMessages } from '../clients/messages'
+import { isFormHeld } from '../useBraceletRoutes'
 import { tilesMessages } from './messages'
 
-declare module '@/core/bus' {
-  interface BusEvents {
-    /** A text that the list of clients is to search for. */
-    CLIENT_SEARCH: string
-  }
-}
-
 export type TileTab = 'TILE' | 'PRICELIST' | 'CLIENTS' | 'BOOKING' | 'COUPONS'
-
-/** Tabs whose content is there; the others join the bar as soon as they stand here. */
-const builtTabs: readonly TileTab[] = ['TILE', 'PRICELIST']
 
 interface Visit {
   tileId: number
@@ -39,7 +33,7 @@ export function useTileTabs({ tileId, hasLeft, attachBracelet }: Visit) {
   const router = useRouter()
   const { can } = usePermissions()
   const { phone } = useDevice()
-  const { t } = useMessages(tilesMessages, terminalMessages)
+  const { t } = useMessages(tilesMessages, floorClientsMessages, terminalMessages)
 
   const isHere = (one: { tileId: number | null }) => sameValue(one.tileId, tileId)
   const newBookings = computed(
@@ -52,7 +46,6 @@ export function useTileTabs({ tileId, hasLeft, attachBracelet }: Visit) {
         .flatMap((customer) => customer.coupons.filter((coupon) => !coupon.dateWriteOff)).length,
   )
 
-  const isOffered = (tab: TileTab, slug: string) => builtTabs.includes(tab) && can(slug)
   const { tabs, activeTab, select } = useTabs(() => [
     // On wider screens the receipts stand beside the tabs.
     { name: 'TILE', text: t('tile'), icon: 'tiles', routeQuery: 'tiles', isAllowed: phone.value },
@@ -61,35 +54,27 @@ export function useTileTabs({ tileId, hasLeft, attachBracelet }: Visit) {
       name: 'CLIENTS',
       text: t('clients'),
       icon: 'users',
-      isAllowed: isOffered('CLIENTS', 'terminal_tab_clients_view'),
+      isAllowed: can('terminal_tab_clients_view'),
     },
     {
       name: 'BOOKING',
       text: t(phone.value ? 'bookingShort' : 'bookings'),
       icon: 'booking',
       counter: newBookings.value,
-      isAllowed: isOffered('BOOKING', 'terminal_booking_view'),
+      isAllowed: can('terminal_booking_view'),
     },
     {
       name: 'COUPONS',
       text: t('coupons'),
       icon: 'percent',
       counter: phone.value ? 0 : openCoupons.value,
-      isAllowed: isOffered('COUPONS', 'terminal_operation_coupons_view'),
+      isAllowed: can('terminal_operation_coupons_view'),
     },
   ])
 
-  const clients = reactive({
-    view: 'LIST' as 'LIST' | 'DETAIL' | 'GUEST',
-    clientId: null as number | null,
-    customerUid: null as string | null,
-    search: '',
-  })
-  const coupons = reactive({
-    view: 'LIST' as 'LIST' | 'DETAIL',
-    coupon: null as CustomerCoupon | null,
-    customer: null as TerminalCustomer | null,
-  })
+  const clients = shownClients()
+  /** The one that is being written off. */
+  const coupon = shallowRef<CustomerCoupon | null>(null)
   /** The client on screen, and only he: a bracelet is bound to nobody else. */
   const shownClientId = computed(() =>
     activeTab.value?.name === 'CLIENTS' && clients.view === 'DETAIL' ? clients.clientId : null,
@@ -105,22 +90,20 @@ export function useTileTabs({ tileId, hasLeft, attachBracelet }: Visit) {
 
   function openCustomer(customer: TerminalCustomer) {
     if (!hasLeft()) void router.push({ query: { customerUid: customer.uid } })
-    clients.clientId = customer.clientId
-    clients.customerUid = customer.uid
-    if (customer.clientId) clients.view = 'DETAIL'
-    else clients.view = customer.nfcUid ? 'GUEST' : 'LIST'
+    showGuest(clients, customer)
   }
 
   /** The details that the cashier asks for. */
   function showCustomer(customer: TerminalCustomer) {
-    openCustomer(customer)
+    if (isFormHeld()) notify.info(t('finishClient'))
+    else openCustomer(customer)
     showTab('CLIENTS')
   }
 
-  function writeOffCoupon(coupon: CustomerCoupon) {
-    const customer = terminal.customers.find((one) => sameValue(one.clientId, coupon.clientId))
-    if (!customer) return
-    Object.assign(coupons, { view: 'DETAIL', coupon, customer })
+  function writeOffCoupon({ id }: { id: number }) {
+    const held = terminal.customers.flatMap(({ coupons }) => coupons).find((one) => one.id === id)
+    if (!held) return
+    coupon.value = held
     showTabBeside('COUPONS')
   }
 
@@ -130,11 +113,12 @@ export function useTileTabs({ tileId, hasLeft, attachBracelet }: Visit) {
   if (!query.tab && (asked || query.activeTab === 'CLIENTS')) showTabBeside('CLIENTS')
 
   /** A booking that is to be seated here, with the question that the list of bookings left open. */
-  const seating = shallowRef<{ booking: Booking; question: string }>()
+  const seating = shallowRef<SeatingQuestion>()
   const booking = terminal.departmentBooking.find(({ id }) => sameValue(id, query.bookingId))
-  if (booking && query.bookingPopup) {
-    seating.value = { booking, question: String(query.bookingPopup) }
-  }
+  const kind = (['replaceClient', 'applyToClient'] as const).find(
+    (one) => one === query.bookingPopup,
+  )
+  if (booking && kind) seating.value = { kind, booking, tileId }
 
   useBus('CUSTOMER_REMOVED', (uid) => {
     if (uid === clients.customerUid) clients.customerUid = null
@@ -151,7 +135,7 @@ export function useTileTabs({ tileId, hasLeft, attachBracelet }: Visit) {
     const known = new Set(terminal.customers.map((customer) => customer.uid))
     const newWearer = await attachBracelet(uid)
     // A guest who was added with the bracelet has no details yet.
-    if (!newWearer || !known.has(newWearer.uid)) return
+    if (!newWearer || !known.has(newWearer.uid) || isFormHeld()) return
     openCustomer(newWearer)
     showTabBeside('CLIENTS')
   })
@@ -161,7 +145,7 @@ export function useTileTabs({ tileId, hasLeft, attachBracelet }: Visit) {
     activeTab,
     select,
     clients,
-    coupons,
+    coupon,
     seating,
     shownClientId,
     showCustomer,

@@ -1,0 +1,161 @@
+import type { APIRequestContext, BrowserContext, Page } from '@playwright/test'
+import { expect, test, type Sandbox } from './fixtures'
+
+const terminal = '/cafe/1/terminal'
+const tile = `${terminal}/departament/1/tile/3`
+const sell = `/api${terminal}/menu/add`
+const teas = ['Чай чёрный', 'Чай зелёный', 'Травяной чай']
+
+interface Road {
+  page: Page
+  context: BrowserContext
+  sandbox: Sandbox
+}
+
+type Pieces = Record<string, number>
+
+/** What the tile's guests have bought, as another till sees it. */
+async function booked(request: APIRequestContext): Promise<Pieces> {
+  const data = { email: 'manager@example.com', password: 'sandbox1' }
+  const { accessToken } = await (await request.post('/api/auth/login', { data })).json()
+  const headers = { Authorization: `Bearer ${accessToken}` }
+  const answer = await request.get(`/api${terminal}/receipts`, { headers })
+  const { sales } = (await answer.json()) as { sales: Record<string, never>[] }
+  const here = sales.filter((line) => line.tileId === 3 && line.customerUid)
+  return Object.fromEntries(here.map((line) => [line.positionName, line.quantity]))
+}
+
+/** Pieces on the lines of the screen. */
+async function shown(page: Page): Promise<Pieces> {
+  const rows = await page.locator('[data-sale-line]').all()
+  const read = rows.map(async (row) => [
+    await row.getByRole('button').first().getAttribute('aria-label'),
+    Number(await row.getByRole('textbox').inputValue()),
+  ])
+  return Object.fromEntries(await Promise.all(read))
+}
+
+/** Pieces on the tickets of the kitchen and the bar. */
+async function printed(sandbox: Sandbox): Promise<Pieces> {
+  const documents =
+    await sandbox.ask<{ body: { selling?: { name: string; quantity: string }[] } }[]>('documents')
+  const counts: Pieces = {}
+  for (const { name, quantity } of documents.flatMap(({ body }) => body.selling ?? [])) {
+    counts[name] = (counts[name] ?? 0) + Number(quantity)
+  }
+  return counts
+}
+
+/** Presses the teas in turn, the way a hurried finger does: on whatever lies under it. */
+async function press(page: Page, times: number) {
+  await page.getByRole('grid').evaluate(
+    async (list, { names, count }) => {
+      const buttons = [...list.querySelectorAll('button')]
+      const places = names.map((name) =>
+        buttons.find((button) => button.textContent?.trim() === name)!.getBoundingClientRect(),
+      )
+      for (let press = 0; press < count; press++) {
+        const { x, y } = places[press % places.length]!
+        const target = document.elementFromPoint(x + 20, y + 10) as HTMLElement
+        target.click()
+        await new Promise((resolve) => setTimeout(resolve, 120))
+      }
+    },
+    { names: teas, count: times },
+  )
+}
+
+const slowly =
+  (delay: number) =>
+  async ({ page, sandbox }: Road) => {
+    const path = `/api${terminal}/*`
+    await sandbox.tell('next', { method: 'POST', path, delay, times: 999 })
+    await press(page, 30)
+  }
+
+const roads: [name: string, pressAll: (road: Road) => Promise<void>][] = [
+  ['with answers that come at once', ({ page }) => press(page, 30)],
+  ['with answers that take 300 ms', slowly(300)],
+  ['with answers that take 3 s', slowly(3000)],
+  [
+    'with the line down for 5 s',
+    async ({ page, context }) => {
+      await press(page, 9)
+      await context.setOffline(true)
+      setTimeout(() => void context.setOffline(false), 5000)
+      await press(page, 21)
+    },
+  ],
+]
+
+test.skip(({ isMobile }) => isMobile, 'A phone shows the receipt on another tab.')
+
+test.beforeEach(async ({ page, enter }) => {
+  await enter('owner', tile)
+  const list = page.getByRole('grid')
+  await list.getByRole('button', { name: 'Напитки', exact: true }).click()
+  await list.getByRole('button', { name: 'Чай', exact: true }).click()
+  await expect(list.getByRole('button', { name: teas[0] })).toBeVisible()
+})
+
+async function printOrders(page: Page) {
+  await page.getByRole('button', { name: 'Напечатать чеки в отделах' }).click()
+  await page.getByRole('button', { name: 'Напечатать', exact: true }).click()
+}
+
+const soon = { timeout: 60_000 }
+
+test.describe('thirty positions pressed within four seconds are thirty pieces', () => {
+  for (const [name, pressAll] of roads) {
+    test(name, async ({ page, context, request, sandbox }) => {
+      // The first guest is still on his way when the first tea is pressed.
+      await page.getByRole('button', { name: 'Добавить клиента' }).click()
+      await pressAll({ page, context, sandbox })
+
+      const all = Object.fromEntries(teas.map((tea) => [tea, 10]))
+      expect(await shown(page)).toEqual(all)
+      await expect(page.getByText('10 200,00 ₽').last()).toBeVisible()
+      await expect.poll(() => booked(request), soon).toEqual(all)
+      await printOrders(page)
+      await expect.poll(() => printed(sandbox), soon).toEqual(all)
+      expect(await shown(page)).toEqual(all)
+    })
+  }
+})
+
+test('what the server refuses falls back, and a notice names it', async ({
+  page,
+  request,
+  sandbox,
+}) => {
+  await page.getByRole('button', { name: 'Добавить клиента' }).click()
+  for (let refusal = 0; refusal < 6; refusal++) {
+    const call = { method: 'POST', path: sell, delay: 100 }
+    await sandbox.tell('next', { ...call, times: 4 })
+    await sandbox.tell('next', { ...call, status: 409, message: 'Чек уже в расчёте' })
+  }
+  await press(page, 30)
+
+  // Until the last answer the screen shows more than the server has.
+  await expect(async () => expect(await shown(page)).toEqual(await booked(request))).toPass(soon)
+  const sold = await booked(request)
+  const missing = teas.filter((tea) => sold[tea]! < 10).map((tea) => `${tea} ×${10 - sold[tea]!}`)
+  expect(missing).not.toEqual([])
+  for (const pieces of missing) await expect(page.locator('.notice')).toContainText(pieces)
+  await printOrders(page)
+  await expect.poll(() => printed(sandbox), soon).toEqual(sold)
+})
+
+test('pieces that wait for more of their kind are sent when the page is left', async ({
+  page,
+  request,
+}) => {
+  await page.getByRole('button', { name: 'Добавить клиента' }).click()
+  await press(page, 1)
+  await expect.poll(() => booked(request)).toEqual({ [teas[0]!]: 1 })
+  const more = page.getByRole('article').getByRole('button', { name: '+1' })
+  await more.click()
+  await more.click()
+  await page.reload()
+  await expect.poll(() => booked(request)).toEqual({ [teas[0]!]: 3 })
+})

@@ -1,0 +1,47 @@
+import { beforeEach, expect, test } from 'vitest'
+import { setDisplayZone } from '@/core/format/zone'
+import type { WorkDay } from './records'
+import { changeWorkDay, isValidWorkDay, workDayBody, workDayForm } from './workWeek'
+
+const stored: WorkDay = {
+  id: 3,
+  dayWeek: 'Среда',
+  open: '22:00',
+  close: '23:30',
+  breakStart: null,
+  breakEnd: null,
+  isRestDay: 0,
+  isTwentyFour: 0,
+}
+beforeEach(() => setDisplayZone('Europe/Moscow'))
+
+test("a day is edited in the cafe's time, keeps its name past midnight and is sent in UTC", () => {
+  const form = workDayForm(stored)
+  expect([form.open, form.close, form.hasBreak]).toEqual(['01:00', '02:30', false])
+  expect(workDayBody(form)).toEqual(stored)
+})
+
+test('a day off loses its times at once, and needs new ones to be a working day again', () => {
+  const off = changeWorkDay(workDayForm({ ...stored, isTwentyFour: 1 }), { isWorking: false })
+  expect(isValidWorkDay(off)).toBe(true)
+  expect(workDayBody(off)).toEqual({
+    ...stored,
+    open: '00:00',
+    close: '00:00',
+    isRestDay: 1,
+  })
+  const again = changeWorkDay(off, { isWorking: true })
+  expect(isValidWorkDay(again)).toBe(false)
+  expect(isValidWorkDay(changeWorkDay(again, { isTwentyFour: true }))).toBe(true)
+})
+
+test.each([
+  [{ open: '10:00', close: '02:00' }, true],
+  [{ open: '10:00', close: '10:00' }, false],
+  [{ open: '10:00', close: '' }, false],
+  [{ hasBreak: true, breakStart: '23:30', breakEnd: '00:30' }, true],
+  [{ hasBreak: true, breakStart: '12:00', breakEnd: '12:00' }, false],
+  [{ hasBreak: true }, false],
+])('%o is valid: %s', (changes, expected) => {
+  expect(isValidWorkDay(changeWorkDay(workDayForm(stored), changes))).toBe(expected)
+})

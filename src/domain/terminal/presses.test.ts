@@ -1,0 +1,113 @@
+import { expect, it } from 'vitest'
+import { bookedBetween, newestLine, withPresses, type PressedSale } from './presses'
+import { makeSaleLine, type SaleLine } from './records'
+
+const place = { receiptId: 70, tileId: 3, customerUid: 'anna' }
+const pressed = (given: Partial<PressedSale> = {}, piece: Partial<SaleLine> = {}): PressedSale => ({
+  line: makeSaleLine({ menuId: 5, price: 99.9, ...place, ...piece }),
+  quantity: 1,
+  quantityInPercent: 100,
+  ...given,
+})
+const line = (given: Partial<SaleLine> = {}) =>
+  makeSaleLine({
+    menuId: 5,
+    ...place,
+    quantity: 2,
+    price: 99.9,
+    amount: 199.8,
+    merged: [1, 2],
+    mergedWithQuantity: [1, 2].map((saleId) => ({ saleId, quantity: 1, isPrinted: 0 as const })),
+    ...given,
+  })
+
+const coupon = { id: 1, uid: 'c', name: 'Купон' }
+const shows: [name: string, lines: SaleLine[], sales: PressedSale[], shown: number[][]][] = [
+  ['raises the line of the same guest', [line()], [pressed({ quantity: 3 })], [[5, 499.5]]],
+  [
+    'begins a line for another guest',
+    [line()],
+    [pressed({}, { customerUid: null })],
+    [
+      [2, 199.8],
+      [1, 99.9],
+    ],
+  ],
+  [
+    'begins one beside an older price',
+    [line({ price: 90, amount: 180 })],
+    [pressed()],
+    [
+      [2, 180],
+      [1, 99.9],
+    ],
+  ],
+  [
+    'begins one beside a coupon',
+    [line({ coupon })],
+    [pressed()],
+    [
+      [2, 199.8],
+      [1, 99.9],
+    ],
+  ],
+  [
+    'counts presses of several kinds together',
+    [],
+    [pressed(), pressed({ quantity: 2 })],
+    [[3, 299.7]],
+  ],
+  ['sells shares of a piece', [], [pressed({ quantity: 2, quantityInPercent: 50 })], [[1, 99.9]]],
+  [
+    'gives every running time a line',
+    [],
+    [pressed({ quantity: 2 }, { priceTypeId: 2, price: 4 })],
+    [
+      [1, 0],
+      [1, 0],
+    ],
+  ],
+]
+it.each(shows)('what is pressed %s', (_name, lines, sales, shown) => {
+  expect(withPresses(lines, sales).map(({ quantity, amount }) => [quantity, amount])).toEqual(shown)
+})
+
+const before = { sales: [line()] }
+const piece = (saleId: number, quantity = 1) => ({ saleId, quantity, isPrinted: 0 as const })
+const after = (given: Partial<SaleLine>, ...ids: number[]) => ({
+  sales: [
+    line({
+      merged: [1, 2, ...ids],
+      mergedWithQuantity: [1, 2, ...ids].map((id) => piece(id)),
+      ...given,
+    }),
+  ],
+})
+const finds: [name: string, after: { sales: SaleLine[] }, sale: PressedSale, booked: number][] = [
+  ['all of it', after({}, 8, 9), pressed({ quantity: 2 }), 2],
+  ['a part of it', after({}, 8), pressed({ quantity: 2 }), 1],
+  ['no more than was pressed', after({}, 7, 8, 9), pressed({ quantity: 2 }), 2],
+  ['nothing among what was there before', after({}), pressed({ quantity: 2 }), 0],
+  ['nothing of another guest', after({ customerUid: 'boris' }, 8), pressed(), 0],
+  ['it on another receipt of the guest', after({ receiptId: 71 }, 8), pressed(), 1],
+  ['nobody’s on its tile', after({ customerUid: null }, 8), pressed({}, { customerUid: null }), 1],
+  [
+    'nobody’s on no other tile',
+    after({ customerUid: null, tileId: 4 }, 8),
+    pressed({}, { customerUid: null }),
+    0,
+  ],
+  ['nothing of another share', after({}, 8), pressed({ quantityInPercent: 50 }), 0],
+]
+it.each(finds)('after a lost answer the picture has %s', (_name, picture, sale, booked) => {
+  expect(bookedBetween(before, picture, sale)).toBe(booked)
+})
+
+it('tells on which line the last piece has gone', () => {
+  const sales = [
+    line({ merged: [1, 9] }),
+    line({ merged: [2], price: 120 }),
+    line({ merged: [12], menuId: 6 }),
+  ]
+  expect(newestLine({ sales }, pressed())).toBe(sales[0])
+})

@@ -1,0 +1,245 @@
+import { disposePinia, getActivePinia } from 'pinia'
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { useDeviceStore } from '@/core/device/store'
+import { resetScope } from '@/core/stores'
+import { makeMenuPosition } from '@/domain/menu/priceList'
+import { useTerminalStore } from './store'
+
+/** What becomes of a request; "lost" is the answer, the server may have done it. */
+type Fate = 'refused' | 'in trouble' | 'never came' | 'lost' | 'done in trouble'
+
+let terminal: ReturnType<typeof useTerminalStore>
+/** The fates of the next sales; the others are booked. */
+let fates: Fate[]
+let isOffline: boolean
+/** What the server has been asked for, in its order. */
+let sent: string[]
+/** Whether the last request goes on when its page has gone. */
+let outlivesPage: boolean
+let guests: string[]
+/** Who has bought each piece of tea. */
+let pieces: string[]
+let price: number
+
+const picture = () => ({
+  department: [],
+  customers: guests.map((uid, index) => ({ uid, tileId: 3, receiptId: [70 + index] })),
+  receipts: guests.map((uid, index) => ({ id: 70 + index, tileId: 3, customerUid: [uid] })),
+  sales: guests.flatMap((customerUid, index) => {
+    const merged = pieces.flatMap((uid, id) => (uid === customerUid ? [id + 1] : []))
+    const mergedWithQuantity = merged.map((saleId) => ({ saleId, quantity: 1, isPrinted: 0 }))
+    const { length: quantity } = merged
+    const line = { id: merged[0], menuId: 5, customerUid, receiptId: 70 + index, tileId: 3 }
+    const sum = { price, priceTypeId: 1, quantity, amount: quantity * price }
+    return quantity ? [{ ...line, ...sum, merged, mergedWithQuantity }] : []
+  }),
+})
+
+async function answer(path: string, { body, keepalive }: RequestInit): Promise<Response> {
+  const name = path.split('/terminal')[1]!.slice(1) || 'all'
+  const request = JSON.parse(String(body ?? '{}'))
+  sent.push([name, request.quantity].filter(Boolean).join(' '))
+  outlivesPage = keepalive ?? false
+  await new Promise((resolve) => setTimeout(resolve, 300))
+  const fate = isOffline ? 'never came' : name === 'menu/add' ? fates.shift() : undefined
+  if (fate === 'refused') return refusal(409)
+  if (fate === 'in trouble') return refusal(503)
+  if (fate === 'never came') throw new TypeError('Failed to fetch')
+  if (name === 'customer/add') guests.push(`guest ${guests.length + 1}`)
+  if (name === 'menu/add') {
+    if (!guests.includes(request.customerUid)) return refusal(404)
+    pieces.push(...Array.from({ length: request.quantity }, () => request.customerUid))
+  }
+  if (fate === 'lost') throw new TypeError('Failed to fetch')
+  if (fate === 'done in trouble') return refusal(503)
+  return new Response(JSON.stringify(picture()))
+}
+const refusal = (status: number) =>
+  new Response(JSON.stringify({ error: { message: 'Чек уже в расчёте' } }), { status })
+
+const sell = (customerUid: string, quantity = 1) => {
+  const sale = { customerUid, tileId: 3, receiptId: null, menuId: 5, quantity }
+  const booked = terminal.addPosition(sale)
+  booked.catch(() => {})
+  return booked
+}
+const shown = (uid = 'anna') =>
+  terminal.linesOfCustomer(uid).map((line) => [line.quantity, line.amount])
+const notices = () => useDeviceStore().notifications.map(({ text }) => text)
+const pass = (time: number) => vi.advanceTimersByTimeAsync(time)
+
+beforeEach(async () => {
+  vi.useFakeTimers()
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+  vi.stubGlobal('fetch', answer)
+  fates = []
+  isOffline = false
+  guests = ['anna']
+  pieces = ['anna']
+  price = 100
+  terminal = useTerminalStore()
+  terminal.setCafeId(1)
+  terminal.menuPosition = [
+    makeMenuPosition({ id: 5, positionName: 'Чай', price: 100, priceTypeId: 1 }),
+  ]
+  sent = []
+  terminal.getStateReceipts().catch(() => {})
+  await pass(300)
+  sent = []
+})
+afterEach(() => {
+  disposePinia(getActivePinia()!)
+  vi.useRealTimers()
+  vi.unstubAllGlobals()
+  vi.restoreAllMocks()
+})
+
+const refused = 'Не продано: Чай ×2. Чек уже в расчёте'
+const outcomes: [name: string, fates: Fate[], sent: string[], pieces: number, notices: string[]][] =
+  [
+    ['is booked', [], ['menu/add 2'], 3, []],
+    ['falls back when refused', ['refused'], ['menu/add 2', 'receipts'], 1, [refused]],
+    [
+      'is sold again when it never came',
+      ['never came'],
+      ['menu/add 2', 'receipts', 'menu/add 2'],
+      3,
+      [],
+    ],
+    [
+      'is not sold again when only the answer was lost',
+      ['lost'],
+      ['menu/add 2', 'receipts'],
+      3,
+      [],
+    ],
+    [
+      'falls back when a server in trouble hasn’t booked it',
+      ['in trouble'],
+      ['menu/add 2', 'receipts', 'receipts'],
+      1,
+      [refused],
+    ],
+    [
+      'stays when a server in trouble has booked it',
+      ['done in trouble'],
+      ['menu/add 2', 'receipts'],
+      3,
+      [],
+    ],
+  ]
+it.each(outcomes)('a sale shows at once and %s', async (_name, given, requests, count, told) => {
+  fates = given
+  void sell('anna', 2)
+  expect(shown()).toEqual([[3, 300]])
+  await pass(5000)
+  expect(sent).toEqual(requests)
+  expect([shown(), pieces.length]).toEqual([[[count, count * 100]], count])
+  expect(notices()).toEqual(told)
+})
+
+it('presses of one kind go together while others are under way, but not across a deed', async () => {
+  for (const quantity of [1, 1]) void sell('anna', quantity)
+  await pass(100)
+  for (const quantity of [1, 1, 1]) void sell('anna', quantity)
+  const precheck = terminal.precheckTile(3)
+  void sell('anna')
+  expect(shown()).toEqual([[7, 700]])
+  await pass(5000)
+  await precheck
+  expect(sent).toEqual(['menu/add 2', 'menu/add 3', 'prepay/tile', 'menu/add 1'])
+})
+
+it('one notice names all that is missing', async () => {
+  fates = ['refused', 'refused']
+  void sell('anna', 2)
+  await pass(100)
+  void sell('anna')
+  await pass(1000)
+  expect(notices()).toEqual(['Не продано: Чай ×3. Чек уже в расчёте'])
+})
+
+describe('a plus', () => {
+  const plus = () => terminal.addPiece(terminal.linesOfCustomer('anna')[0]!).catch(() => {})
+
+  it('waits a second for more, unless a pre-check has to bill it', async () => {
+    for (let count = 0; count < 2; count++) {
+      void plus()
+      await pass(900)
+    }
+    expect([shown(), sent]).toEqual([[[3, 300]], []])
+    await pass(200)
+    expect(sent).toEqual(['menu/add 2'])
+    void plus()
+    void terminal.precheck({ tileId: 3 })
+    await pass(700)
+    expect(sent.slice(1)).toEqual(['menu/add 1', 'prepay/tile'])
+  })
+
+  it('stops a pre-check that would leave it out', async () => {
+    fates = ['refused']
+    void plus()
+    const precheck = expect(terminal.precheck({ tileId: 3 })).rejects.toThrow()
+    await pass(1000)
+    await precheck
+    expect(sent).not.toContain('prepay/tile')
+  })
+
+  it('is sent when the page is left', () => {
+    void plus()
+    void plus()
+    window.dispatchEvent(new Event('pagehide'))
+    expect([sent, outlivesPage]).toEqual([['menu/add 2'], true])
+  })
+})
+
+it('what is sold to a guest who is still being added goes to him', async () => {
+  void terminal.addCustomer({ tileId: 3 })
+  const [, guest] = terminal.shownCustomers
+  const key = terminal.cardKey(guest!.uid)
+  void sell(guest!.uid, 2)
+  terminal.selectCustomerCard({ customer: guest! })
+  expect(shown(guest!.uid)).toEqual([[2, 200]])
+  await pass(1000)
+  expect(shown('guest 2')).toEqual([[2, 200]])
+  expect(terminal.selectedCustomers).toEqual(['guest 2'])
+  expect(terminal.cardKey('guest 2')).toBe(key)
+})
+
+it('while the line is down sales wait for it, and other deeds fail at once', async () => {
+  isOffline = true
+  void sell('anna')
+  await pass(1000)
+  const removal = expect(terminal.receiptRemove({ receiptId: 70, comment: '' })).rejects.toThrow()
+  const guest = expect(terminal.addCustomer({ tileId: 3 })).rejects.toThrow()
+  await pass(5000)
+  await Promise.all([removal, guest])
+  expect([shown(), terminal.shownCustomers.length]).toEqual([[[2, 200]], 1])
+  expect(notices()).toContain('Нет соединения. Проданное отправится, как только оно появится')
+  isOffline = false
+  window.dispatchEvent(new Event('online'))
+  await pass(1000)
+  expect([pieces.length, shown()]).toEqual([2, [[2, 200]]])
+  expect(notices()).not.toContain('Нет соединения. Проданное отправится, как только оно появится')
+})
+
+it('loads the price list again when it sells at another price', async () => {
+  price = 120
+  void sell('anna')
+  await pass(400)
+  expect(sent).toEqual(['menu/add 1', 'all'])
+})
+
+it.each<Fate>(['never came', 'lost'])(
+  'a sale is made once in a cafe that was left: %s',
+  async (fate) => {
+    fates = [fate]
+    void sell('anna')
+    await pass(2500)
+    expect(sent).toEqual(['menu/add 1', 'receipts'])
+    resetScope('cafe')
+    terminal.setCafeId(2)
+    await pass(5000)
+    expect(pieces).toHaveLength(2)
+  },
+)

@@ -1,0 +1,13 @@
+import type { Catalogue } from '@/core/i18n/translator'
+
+/** Texts of the panel that the terminal's own catalogue lacks. */
+export const floorMessages = {
+  receiptIsEmpty: ['{receipt} пуст', '{receipt} is empty'],
+  nothingToPay: ['Нет позиций', 'Nothing to pay'],
+  takesNext: ['Сюда попадёт следующая позиция', 'Takes the next position'],
+  cancellationWaits: [
+    '{department}: отмена ждёт принтера',
+    '{department}: a cancellation waits for the printer',
+  ],
+  dropCancellation: ['Не печатать', 'Don’t print'],
+} satisfies Catalogue

@@ -1,0 +1,54 @@
+import { computed, onScopeDispose } from 'vue'
+import { useRouter } from 'vue-router'
+import { money, sumOf } from '@/core/format/money'
+import { useMessages } from '@/core/i18n/messages'
+import { usePermissions } from '@/core/session/permissions'
+import { useTerminalStore } from '@/domain/terminal/store'
+import { useBusy } from '@/ui/form/useBusy'
+import { floorMessages } from './messages'
+import type { PanelPayment, PanelScope } from './panel'
+import { receiptName } from './receiptName'
+import type { usePanelScope } from './usePanelScope'
+
+type Listed = Pick<
+  ReturnType<typeof usePanelScope>,
+  'customers' | 'receipts' | 'toPay' | 'emptyReceipt'
+>
+
+/** Puts what is selected, else all that the panel is about, into payment and goes there. */
+export function useWayToPayment(scope: Readonly<PanelScope>, listed: Listed) {
+  const { customers, receipts, toPay, emptyReceipt } = listed
+  const store = useTerminalStore()
+  const router = useRouter()
+  const { t } = useMessages(floorMessages)
+  const { can } = usePermissions()
+  const { isBusy, guarded } = useBusy()
+  let isGone = false
+  onScopeDispose(() => (isGone = true))
+
+  const precheck = guarded(async () => {
+    const { tileId, customerUid } = scope
+    await store.precheck({ tileId, customerUid })
+    // Who has gone somewhere else meanwhile isn't fetched back.
+    if (isGone) return
+    const name = tileId ? 'cafe-terminal-precheck-tile' : 'cafe-terminal-precheck-customer'
+    await router.replace({ name })
+  })
+
+  const isPart = () =>
+    store.selectedCustomers.length > 0 ||
+    store.selectedReceiptCard !== null ||
+    store.selectedSelling.length > 0
+  const obstacle = () => {
+    if (emptyReceipt.value) return t('receiptIsEmpty', { receipt: receiptName(emptyReceipt.value) })
+    return toPay.value.length ? '' : t('nothingToPay')
+  }
+  const payment = computed<PanelPayment | undefined>(() => {
+    const isEmpty = !customers.value.length && !receipts.value.length
+    if (isEmpty || !can('terminal_operation_receipt_pay')) return undefined
+    const sum = sumOf(toPay.value, (line) => line.amount)
+    return { part: isPart() ? money(sum) : '', obstacle: obstacle(), isBusy: isBusy.value }
+  })
+
+  return { payment, precheck }
+}
