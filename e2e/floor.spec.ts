@@ -86,13 +86,15 @@ test('a line is split, and one part removed', async ({ page, enter, isPhone }) =
   await line(page, 'Латте').click()
   await act(page, /Разбить|Разделить/, isPhone)
   await page.getByRole('dialog').getByText('Латте').first().click()
-  await page.getByRole('button', { name: isPhone ? 'подтвердить' : 'РАЗДЕЛИТЬ' }).click()
+  await page.getByRole('button', { name: /разделить/i }).click()
   await expect(line(page, 'Латте')).toHaveCount(2)
 
   await line(page, 'Латте').last().click()
   await act(page, /Удалить/, isPhone)
-  const remove = isPhone ? 'подтвердить' : /удалить/i
-  await page.getByRole('dialog').getByRole('button', { name: remove }).click()
+  await page
+    .getByRole('dialog')
+    .getByRole('button', { name: /удалить/i })
+    .click()
   await expect(line(page, 'Латте')).toHaveCount(1)
   await expect(page.getByText('1 070,00 ₽').first()).toBeVisible()
 })

@@ -59,8 +59,6 @@ function sampleCode(): string {
   )
 }
 
-const mapTile = svg(256, 256, '<path fill="#e9ecef" stroke="#d5dade" d="M0 0h256v256H0z"/>')
-
 /** Everything below /upload. */
 export function pictures(): Router {
   const router = Router()
@@ -68,7 +66,6 @@ export function pictures(): Router {
     ['/avatars/default.png', () => silhouette],
     ['/users/avatars/default.jpg', () => silhouette],
     ['/qr-code-review-default.png', sampleCode],
-    ['/map/:z/:x/:y.png', () => mapTile],
     ['/drawn/:name.svg', initialsPicture],
   ]
   for (const [path, draw] of drawn) {

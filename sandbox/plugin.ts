@@ -6,7 +6,7 @@ import { runnerImport, type Plugin, type PreviewServer, type ViteDevServer } fro
 // imports nothing of the sandbox: Vite loads it as it loads a page's modules.
 type Sandbox = typeof import('./server.ts')
 
-const paths = /^\/(api|upload|download|sandbox)\//
+const paths = /^\/(api|upload|download|map|sandbox)\//
 
 function sayHello(server: ViteDevServer | PreviewServer, equipmentPort: number | null): void {
   const address = server.resolvedUrls?.local[0]

@@ -30,6 +30,7 @@ import { buildDemonstration } from './demonstration.ts'
 import { downloads, pictures } from './files.ts'
 import { readForm } from './forms.ts'
 import { isKnownHost } from './hosts.ts'
+import { mapTiles } from './mapTiles.ts'
 import { Refusal, refuse, signedIn } from './rules.ts'
 import { db, now, type NoticedRequest } from './state.ts'
 
@@ -158,6 +159,7 @@ app.use((req, _res, next) => {
 app.use(noticeRequest, plannedFault)
 app.use('/upload', pictures())
 app.use('/download', downloads())
+app.use('/map', mapTiles())
 app.use('/api', apiRouter())
 app.use(() => refuse(404, 'Адрес не найден'))
 app.use(answerError)

@@ -6,6 +6,7 @@ interface ImportMetaEnv {
   readonly VITE_SOCKET_URL: string
   readonly VITE_MAP_TILES: string
   readonly VITE_MAP_CREDIT: string
+  readonly VITE_BOOKING_HOST: string
   readonly VITE_HTTP_TIMEOUT: string
   readonly VITE_PLATFORM: 'web' | 'phone'
   readonly VITE_CLIENT_SECRET: string

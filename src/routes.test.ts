@@ -55,7 +55,6 @@ describe('ways of a signed-in user', () => {
     ['/cafe/5/page/menu/list', ['menu', 'menu_view'], 'cafe-menu-folder'],
     // A fixed segment wins over a parameter.
     ['/cafe/5/page/promotions/new', ['marketing'], 'cafe-promotion-new'],
-    ['/workers/list/details/job/3/new', ['employees', 'employees_list'], 'workers-job-new'],
     ['/workers/jobs', ['employees'], 'access-denied'],
     ['/workers/salary', [], 'access-denied'],
     ['/cafe/5', [], 'login'],

@@ -10,6 +10,7 @@ export const settings = {
   socketUrl: env.VITE_SOCKET_URL || '',
   mapTiles: underRoot(env.VITE_MAP_TILES || '/map/{z}/{x}/{y}.png'),
   mapCredit: env.VITE_MAP_CREDIT || '',
+  bookingHost: env.VITE_BOOKING_HOST || 'https://booking.example.com',
   httpTimeout: Number(env.VITE_HTTP_TIMEOUT) || 15_000,
   platform: env.VITE_PLATFORM || 'web',
   clientSecret: env.VITE_CLIENT_SECRET || '',

@@ -26,6 +26,14 @@ export function addPictures(pictures: Record<string, IconPicture>): void {
   }
 }
 
+// A notice that the line is down can't fetch its own icons.
+addPictures(
+  import.meta.glob<IconPicture>(['./IconInfo.ts', './IconOk.ts', './IconClose.ts'], {
+    eager: true,
+    import: 'default',
+  }),
+)
+
 /** The picture if it is here already; otherwise asks for it once and shows up when it has come. */
 export function iconPicture(name: string): IconPicture | undefined {
   const file = iconFile(name)

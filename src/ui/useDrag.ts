@@ -131,7 +131,8 @@ export function useDrag(element: ElementRef, options: DragOptions = {}) {
     (dragged, _before, onCleanup) => {
       if (!dragged) return
       const gone = new AbortController()
-      void attach(dragged, gone.signal)
+      // Without the library (the line is down) nothing is dragged, and all else works.
+      attach(dragged, gone.signal).catch(() => {})
       dragged.style.userSelect = 'none'
       dragged.addEventListener('touchmove', holdPage, { passive: false, signal: gone.signal })
       onCleanup(() => {

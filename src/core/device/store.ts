@@ -15,6 +15,8 @@ export interface Notice {
   status: NoticeStatus
   text: string
   timeout: number
+  /** How often the same has been said again while it was on screen. */
+  renewed: number
 }
 
 /** A field that a client search looks in, with the user's choice. */
@@ -63,8 +65,10 @@ export const useDeviceStore = defineStore(
 
     /** A text that is on screen already isn't shown a second time, but stays as long as a new one. */
     function addNotice(status: NoticeStatus, text: string, timeout = 0) {
-      notifications.value = notifications.value.filter((notice) => notice.text !== text)
-      notifications.value.push({ _id: newUuid(), status, text, timeout: timeout || 3000 })
+      const shown = notifications.value.find((notice) => notice.text === text)
+      const time = timeout || 3000
+      if (shown) Object.assign(shown, { status, timeout: time, renewed: shown.renewed + 1 })
+      else notifications.value.push({ _id: newUuid(), status, text, timeout: time, renewed: 0 })
     }
 
     function removeNotice(id: string) {

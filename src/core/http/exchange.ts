@@ -26,12 +26,19 @@ export class HttpFailure extends Error {
   override readonly name = 'HttpFailure'
   readonly status: number | undefined
   readonly data: unknown
+  /** Nobody knows whether the request has arrived. */
+  readonly hasTimedOut: boolean
 
-  constructor(message: string, status?: number, data?: unknown) {
+  constructor(message: string, status?: number, data?: unknown, hasTimedOut = false) {
     super(message)
+    this.hasTimedOut = hasTimedOut
     this.status = status
     this.data = data
   }
+}
+
+export function timedOut(): HttpFailure {
+  return new HttpFailure(useMessages().t('timedOut'), undefined, undefined, true)
 }
 
 /** One request and its answer; knows neither users nor notices. */
@@ -67,9 +74,9 @@ async function answerTo(request: Exchange) {
     const data: unknown = isFile ? await response.blob() : readBody(await response.text())
     return { response, data }
   } catch (error) {
-    const { t } = useMessages()
     const hasTimedOut = error instanceof DOMException && error.name === 'TimeoutError'
-    throw new HttpFailure(t(hasTimedOut ? 'timedOut' : 'noConnection'))
+    if (hasTimedOut) throw timedOut()
+    throw new HttpFailure(useMessages().t('noConnection'))
   }
 }
 

@@ -9,7 +9,7 @@ import {
 import type { Id, Receipt, SaleLine, TerminalCustomer } from '@/domain/terminal/records'
 import { useUnsettledPayments } from './unsettled'
 
-interface Floor {
+interface FloorRefs {
   receipts: Ref<Receipt[]>
   customers: Ref<TerminalCustomer[]>
   selling: Ref<SaleLine[]>
@@ -17,7 +17,7 @@ interface Floor {
 }
 
 /** The receipts that the payment screen works on, one after the other. */
-export function usePayment({ receipts, customers, selling, finance }: Floor) {
+export function usePayment({ receipts, customers, selling, finance }: FloorRefs) {
   // With the terminal begins the search for payments that the page before has left open.
   useUnsettledPayments()
   const precheckReceipts = ref<PrecheckReceipt[]>([])

@@ -186,7 +186,7 @@ export interface PrecheckOwner {
   customerUid?: string | null
 }
 
-interface Floor {
+interface FloorData {
   receipts: readonly Receipt[]
   customers: readonly TerminalCustomer[]
   selling: readonly SaleLine[]
@@ -194,7 +194,7 @@ interface Floor {
 }
 
 /** The owner's receipts that are in payment, each with its guests, lines and ways to pay. */
-export function preparePrecheck(floor: Floor, owner: PrecheckOwner): PrecheckReceipt[] {
+export function preparePrecheck(floor: FloorData, owner: PrecheckOwner): PrecheckReceipt[] {
   return floor.receipts
     .filter((receipt) => receipt.readyToPay && belongsTo(receipt, owner))
     .map((receipt) => prepareReceipt(floor, receipt))
@@ -205,7 +205,7 @@ function belongsTo(receipt: Receipt, { tileId, customerUid }: PrecheckOwner): bo
   return Boolean(customerUid) && receipt.customerUid.includes(customerUid!)
 }
 
-function prepareReceipt(floor: Floor, receipt: Receipt): PrecheckReceipt {
+function prepareReceipt(floor: FloorData, receipt: Receipt): PrecheckReceipt {
   const customers = floor.customers.filter((customer) =>
     customer.receiptId.some((id) => sameValue(id, receipt.id)),
   )

@@ -3,7 +3,7 @@ import type { usePicture } from '@/domain/terminal/picture'
 import type { PrecheckOwner } from './precheck'
 import type { useSelection } from '@/domain/terminal/selection'
 
-type Floor = Pick<ReturnType<typeof usePicture>, 'selling'> &
+type FloorParts = Pick<ReturnType<typeof usePicture>, 'selling'> &
   ReturnType<typeof useSelection> &
   Pick<
     ReturnType<typeof useOperations>,
@@ -11,7 +11,7 @@ type Floor = Pick<ReturnType<typeof usePicture>, 'selling'> &
   >
 
 /** Puts into payment what is selected on the floor, else all of a tile or a guest. */
-export function usePrecheckRequest(floor: Floor) {
+export function usePrecheckRequest(floor: FloorParts) {
   const waitingChanges = new Set<() => Promise<unknown>>()
 
   /**

@@ -1,12 +1,10 @@
-import { HttpFailure } from '@/core/http/exchange'
-import { useMessages } from '@/core/i18n/messages'
+import { timedOut } from '@/core/http/exchange'
 
 /** A device that is there answers at once: nobody waits long for one that isn't. */
 export function soon<T>(answer: Promise<T>, limit = 5000): Promise<T> {
   let waiting: ReturnType<typeof setTimeout>
   const late = new Promise<never>((_, reject) => {
-    const { t } = useMessages()
-    waiting = setTimeout(() => reject(new HttpFailure(t('timedOut'))), limit)
+    waiting = setTimeout(() => reject(timedOut()), limit)
   })
   return Promise.race([answer, late]).finally(() => clearTimeout(waiting))
 }

@@ -57,13 +57,12 @@ async function deliver(cancellation: Cancellation): Promise<void> {
 /** Without an answer from a printer that can be reached nobody knows; a second ticket misleads. */
 async function mayBePrinted(failure: unknown, isOn: () => Promise<boolean>): Promise<boolean> {
   if (!(failure instanceof HttpFailure) || failure.status) return false
-  const hasTimedOut = failure.message === useMessages().t('timedOut')
   const isReached = () =>
     isOn().then(
       () => true,
       () => false,
     )
-  return hasTimedOut || (await isReached())
+  return failure.hasTimedOut || (await isReached())
 }
 
 /** "Кухня" and "Чай чёрный ×2, Латте ×1" */
