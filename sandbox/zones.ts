@@ -25,6 +25,11 @@ export function utcClock(clock: string, timezone: string, at: number): string {
   return new Date(time).toISOString().slice(11, 16)
 }
 
+/** The day that the zone's calendar shows at that moment: "2027-03-05". */
+export function dayIn(timezone: string, at: number): string {
+  return new Date(at + zoneOffset(timezone, at)).toISOString().slice(0, 10)
+}
+
 /** The end of the day that the zone's calendar shows at that moment. */
 export function endOfDay(timezone: string, at: number): number {
   const today = Math.floor((at + zoneOffset(timezone, at)) / day) * day

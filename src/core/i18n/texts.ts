@@ -206,5 +206,6 @@ export const coreTexts = {
   'validations.email': ['Недействительный email', 'Not valid email.'],
   'validations.min_value': ['Мин. значение: {min}', 'Min value: {min}'],
   'validations.max_value': ['Макс. значение: {max}', 'Max value: {max}'],
+  'validations.is_not': ['Выберите другое значение', 'Choose another value.'],
   'validations.mimes': 'Выберите файл изображения',
 } satisfies Catalogue

@@ -60,7 +60,8 @@ export function clientSource(place: ClientPlace, cafeId: number) {
       return makeClient(client)
     },
     create: (client: Client) => save('add', client),
-    update: (client: Client) => save('update', client),
+    // The terminal's server takes new and changed clients at one address.
+    update: (client: Client) => save(place === 'office' ? 'update' : 'add', client),
     removeClient: (id: number) => http.post(`${base}/delete`, { id }),
     clientCoupons: (clientId: number) =>
       http.get<ClientCoupon[]>(base + apiPath`/${clientId}/coupon`),

@@ -4,6 +4,7 @@ export const goodsRoutes = section(
   {
     path: 'moving',
     name: 'moving',
+    component: () => import('./JournalPage.vue'),
     meta: {
       menu: {
         group: 'stock',
@@ -17,61 +18,79 @@ export const goodsRoutes = section(
   {
     path: 'moving/detail/:supplyId',
     name: 'moving-detail',
+    component: () => import('./MovementDetailPage.vue'),
     meta: { name: 'Прием товара', cafePermissions: ['receipt_of_goods'] },
   },
   {
     path: 'supply/detail/:supplyId',
     name: 'supply-detail',
+    component: () => import('./SupplyDetailPage.vue'),
     meta: { name: 'Прием товара', cafePermissions: ['receipt_of_goods_view'] },
-  },
-  {
-    path: 'supply/new',
-    name: 'supply-new',
-    meta: {
-      name: 'Новая поставка',
-      cafePermissions: ['receipt_of_goods', 'receipt_of_goods_update'],
-    },
-  },
-  {
-    path: 'supply/edit/:supplyId',
-    name: 'supply-edit',
-    meta: {
-      name: 'Редактирование поставки',
-      cafePermissions: ['receipt_of_goods', 'receipt_of_goods_update'],
-    },
-  },
-  {
-    path: 'displacement/new',
-    name: 'displacement-new',
-    meta: { name: 'Перемещение', cafePermissions: ['receipt_of_goods', 'receipt_of_goods_update'] },
-  },
-  {
-    path: 'displacement-department',
-    name: 'displacement-department',
-    meta: {
-      name: 'Перемещение',
-      cafePermissions: ['receipt_of_goods', 'receipt_of_goods_movement'],
-    },
-  },
-  {
-    path: 'posting/new',
-    name: 'posting-new',
-    meta: {
-      name: 'Оприходывание',
-      cafePermissions: ['receipt_of_goods', 'receipt_of_goods_update'],
-    },
-  },
-  {
-    path: 'wrightoff/new',
-    name: 'wrightoff-new',
-    meta: {
-      name: 'Новое списание',
-      cafePermissions: ['receipt_of_goods', 'receipt_of_goods_writeoff'],
-    },
   },
   {
     path: 'writeoff/detail/:supplyId',
     name: 'writeoff-detail',
+    component: () => import('./MovementDetailPage.vue'),
     meta: { name: 'Списание', cafePermissions: ['receipt_of_goods'] },
+  },
+  {
+    path: '',
+    component: () => import('./WizardFrame.vue'),
+    children: [
+      {
+        path: 'supply/new',
+        name: 'supply-new',
+        component: () => import('./SupplyWizard.vue'),
+        meta: {
+          name: 'Новая поставка',
+          cafePermissions: ['receipt_of_goods', 'receipt_of_goods_update'],
+        },
+      },
+      {
+        path: 'supply/edit/:supplyId',
+        name: 'supply-edit',
+        component: () => import('./SupplyEditPage.vue'),
+        meta: {
+          name: 'Редактирование поставки',
+          cafePermissions: ['receipt_of_goods', 'receipt_of_goods_update'],
+        },
+      },
+      {
+        path: 'displacement/new',
+        name: 'displacement-new',
+        component: () => import('./MovementWizard.vue'),
+        meta: {
+          name: 'Перемещение',
+          cafePermissions: ['receipt_of_goods', 'receipt_of_goods_update'],
+        },
+      },
+      {
+        path: 'displacement-department',
+        name: 'displacement-department',
+        component: () => import('./DepartmentDisplacementWizard.vue'),
+        meta: {
+          name: 'Перемещение',
+          cafePermissions: ['receipt_of_goods', 'receipt_of_goods_movement'],
+        },
+      },
+      {
+        path: 'posting/new',
+        name: 'posting-new',
+        component: () => import('./MovementWizard.vue'),
+        meta: {
+          name: 'Оприходывание',
+          cafePermissions: ['receipt_of_goods', 'receipt_of_goods_update'],
+        },
+      },
+      {
+        path: 'wrightoff/new',
+        name: 'wrightoff-new',
+        component: () => import('./WriteOffWizard.vue'),
+        meta: {
+          name: 'Новое списание',
+          cafePermissions: ['receipt_of_goods', 'receipt_of_goods_writeoff'],
+        },
+      },
+    ],
   },
 )

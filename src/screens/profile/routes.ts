@@ -1,4 +1,4 @@
-import type { AppRoute } from '@/core/router/routes'
+import { section, type AppRoute } from '@/core/router/routes'
 
 /** The employee's own cabinet. */
 export const profileRoutes: AppRoute = {
@@ -11,7 +11,19 @@ export const profileRoutes: AppRoute = {
       component: () => import('./WorkerProfilePage.vue'),
       meta: { name: 'Профиль', title: 'Профиль.' },
     },
-    { path: 'salary/list', name: 'worker-salary-list', meta: { title: 'Зарплата.' } },
-    { path: 'salary/detail/:cafeId', name: 'worker-salary-detail' },
+    ...section(
+      {
+        path: 'salary/list',
+        name: 'worker-salary-list',
+        component: () => import('./salary/OwnSalaryListPage.vue'),
+        meta: { name: 'Зарплата', title: 'Зарплата.' },
+      },
+      {
+        path: 'salary/detail/:cafeId',
+        name: 'worker-salary-detail',
+        component: () => import('./salary/OwnSalaryDetailPage.vue'),
+        meta: { name: 'Зарплата' },
+      },
+    ),
   ],
 }

@@ -1,12 +1,16 @@
 import { section, type AppRoute } from '@/core/router/routes'
 
+const meta = { name: 'Зарплата', title: 'Зарплата.' }
+
 export const salaryRoutes: AppRoute = {
   path: 'salary',
   children: section(
     {
       path: '',
       name: 'workers-salary-list',
+      component: () => import('./SalaryListPage.vue'),
       meta: {
+        ...meta,
         menu: {
           group: 'staff',
           order: 3,
@@ -15,7 +19,17 @@ export const salaryRoutes: AppRoute = {
         },
       },
     },
-    { path: 'detail/:cafeId/:userId', name: 'workers-salary-detail' },
-    { path: 'payment/:cafeId/:userId', name: 'workers-salary-payment' },
+    {
+      path: 'detail/:cafeId/:userId',
+      name: 'workers-salary-detail',
+      component: () => import('./SalaryDetailPage.vue'),
+      meta,
+    },
+    {
+      path: 'payment/:cafeId/:userId',
+      name: 'workers-salary-payment',
+      component: () => import('./SalaryPaymentPage.vue'),
+      meta,
+    },
   ),
 }

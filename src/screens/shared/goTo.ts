@@ -30,3 +30,15 @@ export function goToCustomer(customer: {
     }
   )
 }
+
+/** The client's card beside the reception's guests. */
+export function goToClient(clientId: Id): RouteLocationRaw | undefined {
+  const reception = useTerminalStore().departments.find(({ allowReception }) => allowReception)
+  return (
+    reception && {
+      name: 'cafe-terminal-reception',
+      params: { departmentId: String(reception.id) },
+      query: { activeClientsView: 'DETAIL', clientId: String(clientId) },
+    }
+  )
+}

@@ -2,7 +2,7 @@ import type { AppRoute } from '@/core/router/routes'
 import { paymentRoutes } from './payment/routes'
 
 const seen = { cafePermissions: ['terminal'] }
-const worked = { cafePermissions: ['terminal_operation'] }
+const worked = { cafePermissions: ['terminal_operation'], hasOwnGuards: true }
 
 export const terminalRoutes: AppRoute = {
   path: 'terminal',
@@ -24,7 +24,7 @@ export const terminalRoutes: AppRoute = {
         {
           path: 'tiles',
           name: 'cafe-terminal-tiles',
-          meta: seen,
+          meta: { ...seen, hasOwnGuards: true },
           component: () => import('./tiles/TilesPage.vue'),
         },
         {
@@ -46,17 +46,24 @@ export const terminalRoutes: AppRoute = {
           component: () => import('./reception/CustomerPage.vue'),
         },
         ...paymentRoutes,
-        { path: 'calendar', name: 'cafe-terminal-calendar', meta: seen },
-        { path: 'schema', name: 'cafe-terminal-schema', meta: seen },
+        {
+          path: 'calendar',
+          name: 'cafe-terminal-calendar',
+          meta: seen,
+          component: () => import('./calendar/CalendarPage.vue'),
+        },
+        { path: 'schema', name: 'cafe-terminal-schema', meta: { ...seen, hasOwnGuards: true } },
         {
           path: 'booking/new',
           name: 'cafe-terminal-booking-new',
           meta: { cafePermissions: ['terminal_booking_update'] },
+          component: () => import('./bookings/BookingPage.vue'),
         },
         {
           path: 'booking/edit/:bookingId',
           name: 'cafe-terminal-booking-edit',
           meta: { cafePermissions: ['terminal_booking_view'] },
+          component: () => import('./bookings/BookingPage.vue'),
         },
       ],
     },

@@ -161,7 +161,7 @@ async function press(name: string, index = 0) {
 test('a failed load can be tried again', async () => {
   answers['/api/cafe/1/terminal'] = new Error('Нет связи')
   await open(home)
-  expect(notices()).toEqual(['Нет связи'])
+  expect(page.text()).toContain('Нет связи')
   answers['/api/cafe/1/terminal'] = picture()
   await press('Повторить')
   expect(page.text()).toContain('Заведение открыто')
@@ -240,6 +240,14 @@ test('a bracelet leads to who wears it now, wherever he got it', async () => {
   expect(path()).toBe(`${home}/departament/6/customer/c`)
 })
 
+test('a bracelet leads to the wearer whom the terminal knows without waiting for a slow line', async () => {
+  await open(home)
+  answers['/api/cafe/1/terminal/receipts'] = new Promise(() => {})
+  venue.read!({ uid: '0A' })
+  await flushPromises()
+  expect(path()).toBe(`${home}/departament/3/tile/5`)
+})
+
 test('published bookings replace those of the terminal until it is left', async () => {
   await open(home)
   venue.publish!({ event: 'delete', data: { item: 1, items: [] } })
@@ -283,6 +291,33 @@ describe('the day', () => {
     answers['/api/cafe/1/terminal'] = now
     await press('Назад')
     expect(page.text()).toContain('Заведение закрыто')
+  })
+
+  it('still offers to end the own shift when the cafe has closed: its hours run on', async () => {
+    const now = picture()
+    now.shift.shiftCafe.status = 'closed'
+    answers['/api/cafe/1/terminal'] = now
+    await open(home)
+    await press('Закрыть смену')
+    now.shift.shiftUser = [shift(41, 1, { closeShift: '2027-03-05 21:00:00' })]
+    await press('Закрыть смену')
+    expect(calls).toEqual(['/api/cafe/1/shift/user/close {"id":41}'])
+    expect(button('Закрыть смену')).toEqual([])
+    expect(button('Открыть смену')).toEqual([])
+  })
+
+  it('follows other terminals while the home stands open, in silence', async () => {
+    vi.useFakeTimers()
+    await open(home)
+    answers['/api/cafe/1/terminal'] = new Error('Нет связи')
+    await vi.advanceTimersByTimeAsync(60_000)
+    const now = picture()
+    now.shift.shiftCafe.status = 'closed'
+    answers['/api/cafe/1/terminal'] = now
+    await vi.advanceTimersByTimeAsync(60_000)
+    vi.useRealTimers()
+    expect(page.text()).toContain('Заведение закрыто')
+    expect(notices()).toEqual([])
   })
 
   it('can be opened in a cafe whose week has no working day', async () => {
@@ -368,6 +403,23 @@ describe('a fiscal register', () => {
     expect(button('Закрыть смену на KKM')).toHaveLength(1)
   })
 
+  it('is the one that the cafe, or another window for this device, has set up last', async () => {
+    answers['/api/cafe/1/terminal'] = { ...picture(), settingsKkm: [printer] }
+    await open(home)
+    const newer = { ...printer, kkmFiscalId: 6, kkmFiscalName: 'Новая касса' }
+    answers['/api/cafe/1/terminal'] = { ...picture(), settingsKkm: [newer] }
+    await useTerminalStore().getState()
+    await flushPromises()
+    expect(page.text()).toContain('Новая касса')
+
+    const own = { ...printer, cafeId: 1, kkmFiscalName: 'Касса у бара' }
+    useTerminalStore().settingsKkm = [{ ...newer, cafeId: 1 }]
+    localStorage.setItem('vuex', JSON.stringify({ cafe: { entityPrintersLocal: [own] } }))
+    window.dispatchEvent(new StorageEvent('storage', { key: 'vuex' }))
+    await flushPromises()
+    expect(page.text()).toContain('Касса у бара')
+  })
+
   it('of a phone stays silent in a browser', async () => {
     const plugged = { platform: 'phone', fiscalIpAddress: '10.0.0.5', fiscalPort: '1' }
     answers['/api/cafe/1/terminal'] = { ...picture(), settingsKkm: [{ ...printer, ...plugged }] }
@@ -419,10 +471,19 @@ describe('the report of the shift', () => {
     expect(page.text()).toContain('250,00')
   })
 
-  it('has a view of its own on phones', async () => {
+  it('has a view of its own on phones, for those who may see any of it', async () => {
+    await open(home, 390)
+    const row = 'Смена 05.03.2027 12:00 - Не закрыта'
+    expect(button(row)).toEqual([])
+    page.unmount()
+
+    const slugs = ['terminal', 'terminal_tab_statistics_receipts']
+    const permissions = slugs.map((slug, id) => ({ id, slug }))
+    useUserStore().setProfile(user({ permissions }) as object)
+    answers['/api/cafe/1/terminal/statistics/receipts'] = new Promise(() => {})
     answers[receipt] = { receiptId: 1250 }
     await open(home, 390)
-    await press('Смена 05.03.2027 12:00 - Не закрыта')
+    await press(row)
     await chooseReceipt()
     expect(document.querySelector('[role=dialog]')!.textContent).toContain('#1250')
     await press('Назад')

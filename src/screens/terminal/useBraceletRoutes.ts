@@ -1,26 +1,41 @@
+import { onScopeDispose } from 'vue'
 import { useRoute, useRouter } from 'vue-router'
 import { bus } from '@/core/bus'
 import { notify } from '@/core/device/notify'
 import { latest } from '@/core/http/latest'
 import { useMessages } from '@/core/i18n/messages'
 import { sameValue } from '@/core/values'
+import type { TerminalCustomer } from '@/domain/terminal/records'
 import { useTerminalStore } from '@/domain/terminal/store'
 import { goToCustomer } from '../shared/goTo'
 import { terminalMessages } from '../shared/messages/terminalMessages'
+import { bookingsMessages } from './bookings/messages'
+import { wearerOf } from './reception/bracelets'
 
 /** These screens know themselves what a bracelet means to them. */
 const handlingScreens = ['cafe-terminal-tile', 'cafe-terminal-customer', 'cafe-terminal-reception']
+
+const openForms = new Set<() => boolean>()
+
+/** While the form of the calling component has changes, no bracelet leads away from it. */
+export function holdForm(isChanged: () => boolean): void {
+  openForms.add(isChanged)
+  onScopeDispose(() => openForms.delete(isChanged))
+}
+
+/** Something is half typed: nothing may take its place. */
+export const isFormHeld = () => [...openForms].some((isChanged) => isChanged())
 
 /** What a read bracelet does: it leads to the guest who wears it, then the open screen learns of it. */
 export function useBraceletRoutes() {
   const terminal = useTerminalStore()
   const route = useRoute()
   const router = useRouter()
-  const { t } = useMessages(terminalMessages)
+  const { t } = useMessages(bookingsMessages, terminalMessages)
 
   /** Whether the read has been dealt with. */
   function goToWearer(uid: string): boolean {
-    const wearer = terminal.customers.find((customer) => sameValue(customer.nfcUid, uid))
+    const wearer = wearerOf(uid)
     if (!wearer) {
       notify.danger(t('nfcNotInClientCard'))
       return true
@@ -30,13 +45,22 @@ export function useBraceletRoutes() {
     return Boolean(page)
   }
 
-  // Bracelets change hands at other terminals: the last answer may name somebody who has left.
-  const follow = latest(
-    (_uid: string) => terminal.getStateReceipts().catch(() => {}),
-    (_, uid) => {
-      if (handlingScreens.includes(String(route.name)) || goToWearer(uid)) {
-        bus.emit('NFC_CARD_INSERTED', { uid })
-      }
+  function follow(uid: string) {
+    const wearer = wearerOf(uid)
+    if (wearer && isFormHeld()) {
+      return notify.info(t('finishForm', { name: wearer.fio }))
+    }
+    if (handlingScreens.includes(String(route.name)) || goToWearer(uid)) {
+      bus.emit('NFC_CARD_INSERTED', { uid })
+    }
+  }
+
+  // Bracelets change hands at other terminals: the answer may name another wearer, or the first one.
+  const check = latest(
+    (_uid: string, known: TerminalCustomer | undefined) =>
+      (known ? terminal.followReceipts() : terminal.getStateReceipts()).catch(() => {}),
+    (_, uid, known) => {
+      if (!known || wearerOf(uid)?.uid !== known.uid) follow(uid)
     },
   )
 
@@ -44,6 +68,9 @@ export function useBraceletRoutes() {
     const isOfCafe = terminal.nfc.some(
       (bracelet) => sameValue(bracelet.nfcUid, uid) && sameValue(bracelet.cafeId, terminal.cafeId),
     )
-    if (isOfCafe) void follow(uid)
+    if (!isOfCafe) return
+    const known = wearerOf(uid)
+    if (known) follow(uid)
+    void check(uid, known)
   }
 }

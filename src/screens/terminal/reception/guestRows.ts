@@ -1,6 +1,7 @@
 import { sumOf } from '@/core/format/money'
 import { utcToLocal } from '@/core/format/utc'
 import { sameValue } from '@/core/values'
+import { tileTitle } from '@/domain/departments/departments'
 import { customerAvatar, type TerminalCustomer } from '@/domain/terminal/records'
 import { useTerminalStore } from '@/domain/terminal/store'
 import { braceletOf } from './bracelets'
@@ -17,6 +18,8 @@ export interface GuestRow {
   department: { name: string; photo: string } | null
   /** Number and name of his tile. */
   tile: string
+  /** What his place is called: the tile, else the department. */
+  place: string
   hasBracelet: boolean
   /** Number and name of a bracelet that the cafe knows. */
   bracelet: string
@@ -27,6 +30,9 @@ export function guestRow(customer: TerminalCustomer): GuestRow {
   const department = terminal.departments.find(({ id }) => sameValue(id, customer.departmentId))
   const tile = department?.tiles.find(({ id }) => sameValue(id, customer.tileId))
   const bracelet = braceletOf(customer.nfcUid)
+  const place = tile
+    ? tileTitle({ tileTypeId: 'table', ...tile }) || String(tile.tileNumber)
+    : department?.name
   return {
     id: customer.uid,
     fio: customer.fio,
@@ -37,6 +43,7 @@ export function guestRow(customer: TerminalCustomer): GuestRow {
       ? { name: department.name, photo: String(department.photo ?? '') }
       : null,
     tile: tile ? `${tile.tileNumber}${tile.value ? ` (${tile.value})` : ''}` : '',
+    place: place ?? '',
     hasBracelet: Boolean(customer.nfcUid),
     bracelet: bracelet ? `${bracelet.number} ${bracelet.name}` : '',
   }

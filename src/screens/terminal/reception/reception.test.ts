@@ -88,7 +88,7 @@ async function open(path: string, { slugs = [attachSlug], percoIntegration = fal
     number: nfcUid,
     outsideId: null,
   }))
-  terminal.updateState({ data: structuredClone(floor) as unknown as TerminalUpdate })
+  terminal.takeAnswer({ data: structuredClone(floor) as unknown as TerminalUpdate })
 
   const department = '/cafe/:id/terminal/departament/:departmentId'
   const router = createAppRouter([
@@ -188,7 +188,8 @@ test.each([
   [{ customerUid: 'vera', clientId: 31 }, 'identification/nfc', { customerUid: 'vera' }],
   [{ clientId: 32 }, 'identification/nfc', { customerUid: 'boris' }],
   [{ clientId: 33, tileId: 5 }, 'add', { clientId: 33, tileId: 5 }],
-  [{}, 'add', { clientId: null }],
+  // Vera has no client either, and sits elsewhere.
+  [{ clientId: null, tileId: 5 }, 'add', { clientId: null, tileId: 5 }],
 ])('a free bracelet goes to the guest shown, of %j', async (shown, path, body) => {
   await open('/cafe/1/terminal/departament/1/tile/5')
   page.unmount()
@@ -216,6 +217,22 @@ describe('the list of guests', () => {
     expect(figures()).toEqual(['1', '100,10 ₽'])
     await press('Все')
     expect(figures()).toEqual(['3', '150,30 ₽'])
+  })
+
+  it('tells guests without a name apart by their tiles', async () => {
+    Object.assign(floor.customers[0]!, { fio: 'Клиент' })
+    Object.assign(floor.customers[2]!, { fio: 'Клиент' })
+    await open(reception)
+    const places = page.findAll('.place').map((one) => one.text())
+    expect(places).toEqual(['Окно', 'Ресепшн', 'Ресепшн'])
+  })
+
+  it('forgets who was taken off the floor at another till', async () => {
+    vi.useFakeTimers()
+    await open(reception)
+    floor.customers.pop()
+    await vi.advanceTimersByTimeAsync(30_000)
+    expect(page.text()).not.toContain('Вера')
   })
 
   it('keeps its figures while a name is searched', async () => {
@@ -269,11 +286,16 @@ describe('the page of a guest', () => {
     ])
   })
 
-  it('stays for a guest without a receipt, who is sold nothing', async () => {
+  it('leaves it to the server to open a receipt for a guest who has none', async () => {
     await open(boris.replace('boris', 'vera'))
     await pick()
-    expect([calls, notices()]).toEqual([[], ['У клиента нет открытого чека']])
+    expect(calls.map(({ body }) => body)).toMatchObject([{ customerUid: 'vera', receiptId: null }])
     expect(place()).toContain('/customer/vera')
+
+    floor.customers = []
+    await useTerminalStore().getStateReceipts()
+    await flushPromises()
+    expect(place()).toBe(reception)
   })
 
   it('closes when a refused sale shows that the last receipt has gone', async () => {

@@ -11,12 +11,12 @@ import type { TerminalCustomer } from '@/domain/terminal/records'
 import { useTerminalStore } from '@/domain/terminal/store'
 import { terminalMessages } from '@/screens/shared/messages/terminalMessages'
 import type { PickedPosition } from '../tiles/PriceItem.vue'
+import { useOtherTills } from '../tiles/useOtherTills'
 import { braceletOf, wearerOf } from './bracelets'
-import { receptionMessages } from './messages'
 
 /** What is done on the page of one guest: selling to him, and giving him a bracelet. */
 export function useCustomerPage() {
-  const { t } = useMessages(receptionMessages, terminalMessages)
+  const { t } = useMessages(terminalMessages)
   const { can } = usePermissions()
   const terminal = useTerminalStore()
   const cafe = useCafeStore()
@@ -31,33 +31,28 @@ export function useCustomerPage() {
   const receipts = computed(() =>
     terminal.receipts.filter(({ customerUid }) => customer && customerUid.includes(customer.uid)),
   )
-  // Only when the last one goes: a guest may have come here without any.
-  watch(
-    () => receipts.value.length,
-    (count) => {
-      if (!count) void router.replace({ name: 'cafe-terminal-reception' })
-    },
-  )
+  const isOnFloor = () => terminal.customers.some(({ uid }) => uid === customer?.uid)
+  // Only when the last receipt or the guest himself goes: he may have come here without any.
+  watch([() => receipts.value.length, isOnFloor], ([count, isHere], [countBefore]) => {
+    if (!isHere || (countBefore && !count)) {
+      void router.replace({ name: 'cafe-terminal-reception' })
+    }
+  })
 
   // Other terminals serve him as well; what is here already shows until the answer comes.
   terminal.getStateReceipts().catch(() => {})
+  useOtherTills()
 
-  /** Resolves with whether it was sold. */
-  async function addPosition({ item, amountInPercent }: PickedPosition): Promise<boolean> {
+  /** On the selected receipt or his first; the server opens one for a guest who has none. */
+  function addPosition({ item, amountInPercent }: PickedPosition) {
     const selected = receipts.value.find(({ id }) => id === terminal.selectedReceiptCardId)
-    const receipt = selected ?? receipts.value[0]
-    if (!receipt) {
-      notify.danger(t('noOpenReceipt'))
-      return false
-    }
-    await terminal.addPosition({
-      receiptId: receipt.id,
+    return terminal.addPosition({
+      receiptId: (selected ?? receipts.value[0])?.id,
       customerUid: customer?.uid,
       menuId: item.id,
       quantity: 1,
       quantityInPercent: amountInPercent || 100,
     })
-    return true
   }
 
   async function giveBracelet({ uid, fio }: TerminalCustomer, nfcUid: string) {

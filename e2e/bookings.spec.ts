@@ -1,0 +1,96 @@
+import { expect, test } from './fixtures'
+
+const hall = '/cafe/1/terminal/departament/1'
+const timur = {
+  cafeId: 1,
+  name: 'Тимур',
+  phone: '79005550001',
+  reservationDate: '2027-03-05 16:30',
+  endDate: '2027-03-05 18:00',
+  howManyPeople: 2,
+  tileId: 3,
+  positions: [{ menuId: 110, quantity: 2 }],
+}
+
+test('a booking from the app is announced, accepted and seated with what it has ordered', async ({
+  page,
+  enter,
+  sandbox,
+  isPhone,
+}) => {
+  await enter('manager', `${hall}/tiles?tab=booking`)
+  const row = page.locator('.booking', { hasText: 'Тимур' })
+  await expect(page.getByText('Ожидают подтверждения (3)')).toBeVisible()
+  // The channel connects in its own time.
+  await expect(async () => {
+    await sandbox.tell('booking', timur)
+    await expect(row.first()).toBeVisible({ timeout: 1000 })
+  }).toPass()
+  await expect(page.getByText(/Новая бронь на 19:30/).first()).toBeVisible()
+
+  await row.first().click()
+  if (isPhone) await page.getByRole('button', { name: 'Параметры бронирования' }).click()
+  await page.getByLabel('Время от').fill('20:00')
+  await page.getByLabel('Время от').blur()
+  if (isPhone) await page.getByRole('button', { name: 'Назад' }).click()
+  await page.getByRole('button', { name: 'Подтвердить' }).click()
+
+  const accepted = row.filter({ hasText: '20:00' })
+  await expect(accepted).toBeVisible()
+  await expect(page.getByText('Подтвержденные (4)')).toBeVisible()
+  await accepted.click()
+  await page.getByRole('button', { name: 'Посадить' }).click()
+  await expect(page).toHaveURL(/\/tile\/3$/)
+  await expect(page.getByText('Лимонад цитрусовый').first()).toBeVisible()
+  await expect(page.getByText('Клиент', { exact: true }).first()).toBeVisible()
+})
+
+test('a refused booking keeps what was typed; after a lost answer it is made once', async ({
+  page,
+  enter,
+  sandbox,
+}) => {
+  await enter('manager', `${hall}/booking/new?tileId=5&date=2027-03-05%2020:30`)
+  const save = page.getByRole('button', { name: 'сохранить' })
+  await expect(save).toBeDisabled()
+  await page.getByLabel('Имя клиента*').fill('Вероника')
+  const path = '/api/cafe/1/terminal/booking/add'
+  await sandbox.tell('next', { method: 'POST', path, status: 422, message: 'Плитка занята' })
+  await save.click()
+  await expect(page.getByText('Плитка занята')).toBeVisible()
+  await expect(page.getByLabel('Имя клиента*')).toHaveValue('Вероника')
+
+  await page.route(`**${path}`, async (route) => {
+    await route.fetch()
+    await route.abort()
+  })
+  await save.click()
+  await expect.poll(async () => (await sandbox.sentTo(path)).length).toBe(2)
+  await expect(save).toBeEnabled()
+  await page.unroute(`**${path}`)
+  await page.clock.runFor(500)
+  await save.click()
+
+  // Friday is open round the clock: half past eleven at night stands near its foot.
+  const block = page.locator('.block', { hasText: 'Вероника' })
+  await expect(block).toBeInViewport()
+  await expect(block).toContainText('23:30 - 00:30')
+  await expect(block).toHaveCount(1)
+  expect(await sandbox.sentTo(path)).toHaveLength(2)
+})
+
+test('a guest who sits elsewhere moves to the tile of his booking', async ({
+  page,
+  enter,
+  sandbox,
+  isPhone,
+}) => {
+  await sandbox.tell('booking', { ...timur, name: 'Анна', clientId: 501, tileId: 5, status: 1 })
+  await enter('manager', `${hall}/tiles?tab=booking`)
+  await page.locator('.booking', { hasText: 'Воронцова' }).click()
+  await page.getByText('Перенести клиента в данную плитку?').waitFor()
+  await page.getByRole('button', { name: 'Да', exact: true }).click()
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+  await expect(page).toHaveURL(isPhone ? /\/tile\/5(\?tab=)?$/ : /\/tile\/5\?tab=booking$/)
+  await expect(page.getByText('Воронцова Анна Павловна').first()).toBeVisible()
+})

@@ -1,0 +1,154 @@
+import type { APIRequestContext, Page } from '@playwright/test'
+import { expect, test } from './fixtures'
+
+const stock = '/api/cafe/1/stock'
+const mug = 219
+
+interface Goods {
+  id: number
+  costPrice: number
+  departmentAmount: { amount: number }[]
+}
+
+/** What the books say: remains in the bar, price of one, entries of the year. */
+async function books(request: APIRequestContext) {
+  const data = { email: 'owner@example.com', password: 'sandbox1' }
+  const { accessToken } = await (await request.post('/api/auth/login', { data })).json()
+  const headers = { Authorization: `Bearer ${accessToken}` }
+  const { stockPosition } = await (await request.get(stock, { headers })).json()
+  const year = { dateFrom: '2027-01-01', dateTo: '2027-12-31' }
+  const answer = await request.post(`${stock}/receipt`, { headers, data: year })
+  const { history } = await answer.json()
+  const { costPrice, departmentAmount } = stockPosition.find(({ id }: Goods) => id === mug)
+  return { remains: departmentAmount[0].amount, costPrice, entries: history.length }
+}
+
+function wizard(page: Page) {
+  const button = (name: string) => page.getByRole('button', { name, exact: true })
+  const row = (name: string) => page.getByRole('row', { name: new RegExp(name) })
+  return {
+    button,
+    row,
+    field: (name: string, at: number) => row(name).getByRole('textbox').nth(at),
+    async choose(label: string, option: string) {
+      await page.getByRole('combobox', { name: label, exact: true }).click()
+      await page.getByRole('option', { name: option }).click()
+    },
+    // A second press within a moment counts as a slip of the finger.
+    async press(name: string) {
+      await page.waitForTimeout(400)
+      await button(name).click()
+    },
+    /** The server books it, but nobody hears of it. */
+    loseAnswer: (path: string) =>
+      page.route(
+        `**${stock}/${path}`,
+        async (route) => {
+          await route.fetch()
+          await route.abort()
+        },
+        { times: 1 },
+      ),
+  }
+}
+
+test('a supply keeps what was typed on the way back, and is booked once', async ({
+  page,
+  enter,
+  request,
+  isPhone,
+}) => {
+  const { button, row, field, choose, press, loseAnswer } = wizard(page)
+  const before = await books(request)
+  await enter('owner', '/cafe/1/page/supply/new')
+  await choose('Поставщик', 'Чайный склад')
+  await choose('Юридическое лицо', 'ООО')
+  await choose('Откуда списать', 'Сейф')
+  await choose('Отдел', 'Бар')
+  await press('Далее')
+
+  await row('Магазин').click()
+  await page.getByText('Кружка фирменная').click()
+  await page.getByText('Чай подарочный').click()
+  const typed = ['12', isPhone ? '3.0' : '3', '1380,5']
+  for (const [at, text] of typed.entries()) await field('Кружка', at).pressSequentially(text)
+  await expect(row('Кружка')).toContainText('4 141,50')
+
+  // The browser's own way back is the wizard's, too.
+  await page.goBack()
+  await expect(page.getByRole('combobox', { name: 'Поставщик' })).toContainText('Чайный склад')
+  await press('Далее')
+  await expect(field('Кружка', 2)).toHaveValue('1380,5')
+
+  await press('Далее')
+  await press('Завершить')
+  await expect(page.getByText('Не все поля заполнены')).toBeVisible()
+  await button('удалить: Чай подарочный').click()
+
+  await loseAnswer('supply/add')
+  await press('Завершить')
+  await expect(page.getByText('Нет соединения').first()).toBeVisible()
+  await press('Завершить')
+  await row('4\\s141,50').click()
+  await expect(page.getByText('Сейф')).toBeVisible()
+  await expect(page.getByText('05.03.2027').first()).toBeVisible()
+
+  const after = await books(request)
+  expect(after.remains - before.remains).toBe(36)
+  expect(after.costPrice).toBeCloseTo(115.0417, 4)
+  expect(after.entries - before.entries).toBe(1)
+})
+
+test('what a department lacks is told before it is written off', async ({
+  page,
+  enter,
+  request,
+}) => {
+  const { row, field, choose, press } = wizard(page)
+  await enter('owner', '/cafe/1/page/wrightoff/new')
+  await choose('Отдел', 'Бар')
+  await press('Далее')
+  await row('Магазин').click()
+  await field('Кружка', 0).pressSequentially('1')
+  await press('Далее')
+  // Through "0" to half a mug more than there is: the line stays while it is typed.
+  await field('Кружка', 0).fill('0')
+  await field('Кружка', 0).fill('14,5')
+  await press('Завершить')
+  const question = page.getByRole('dialog')
+  await expect(question).toContainText('-0,5 шт')
+  expect(await books(request)).toMatchObject({ remains: 14, entries: 10 })
+
+  await question.getByRole('button', { name: 'Подтвердить' }).dblclick()
+  await expect(row('Списание').first()).toContainText('4 640,00')
+  expect(await books(request)).toMatchObject({ remains: -0.5, entries: 11 })
+})
+
+test('a displacement takes no more than there is, and the journal finds it by department', async ({
+  page,
+  enter,
+  isPhone,
+}) => {
+  const { row, field, choose, press, button } = wizard(page)
+  await enter('owner', '/cafe/1/page/displacement-department')
+  await choose('Откуда', 'Бар')
+  await choose('Куда', 'Массаж')
+  await press('Далее')
+  await page.getByPlaceholder('Поиск').fill('КРУЖ')
+  await page.getByText('Кружка фирменная').click()
+  await press('Далее')
+  await press('Далее')
+  await expect(page.getByText('Не все поля заполнены')).toBeVisible()
+  await field('Кружка', 0).pressSequentially('15')
+  await expect(field('Кружка', 0)).toHaveValue('1')
+  await press('Далее')
+  await press('Завершить')
+
+  await expect(row('Перемещение').first()).toBeVisible()
+  if (isPhone) {
+    await button('Фильтр').click()
+    await page.getByText('Отделы').click()
+    await page.getByText('Массаж', { exact: true }).last().click()
+  } else await choose('Отделы', 'Массаж')
+  await expect(page.locator('.table__row')).toHaveCount(1)
+})

@@ -1,0 +1,116 @@
+import type { APIRequestContext, Locator, Page } from '@playwright/test'
+import { expect, test } from './fixtures'
+
+const terminal = '/cafe/1/terminal'
+const deposit = `/api${terminal}/customer/client/deposit`
+
+async function signedIn(request: APIRequestContext) {
+  const data = { email: 'owner@example.com', password: 'sandbox1' }
+  const { accessToken } = await (await request.post('/api/auth/login', { data })).json()
+  return { Authorization: `Bearer ${accessToken}` }
+}
+
+async function changeDeposit(page: Page, operation: string, sum: string) {
+  await page.getByRole('button', { name: 'Изменить сумму депозита' }).click()
+  const dialog = page.getByRole('dialog').filter({ hasText: 'Тип операции' })
+  const choose = async (field: Locator, option: string | RegExp) => {
+    await field.click()
+    await page.getByRole('option', { name: option }).first().click()
+  }
+  await choose(dialog.getByLabel('Тип операции'), operation)
+  await choose(dialog.getByLabel('Счет'), /^Касса ·/)
+  await dialog.getByLabel(/умма,/).fill(sum)
+  await dialog.getByRole('button', { name: 'Изменить' }).click()
+  await expect(dialog).toHaveCount(0)
+}
+
+test('a guest is found by his phone, seated, pays in once although the answer is lost, and gets it back', async ({
+  page,
+  enter,
+  request,
+  sandbox,
+  isPhone,
+}) => {
+  const headers = await signedIn(request)
+  /** Deposits paid in, less those paid out, as the shift reports them. */
+  const reported = async () => {
+    const answer = await request.get(`/api${terminal}/statistics/shift`, { headers })
+    const { report } = (await answer.json()) as {
+      report: { finance: { depositAmountSum: number }[] }
+    }
+    return report.finance.reduce((sum, one) => sum + one.depositAmountSum, 0)
+  }
+  const before = await reported()
+
+  await enter('manager', `${terminal}/departament/1/tile/3?tab=clients`)
+  if (isPhone) await page.getByRole('button', { name: 'Поиск' }).click()
+  await page.getByRole('textbox', { name: 'Поиск' }).last().fill('555 55 13')
+  const found = page.getByRole('row', { name: /Абрамова Алина/ })
+  await expect(page.getByRole('row')).toHaveCount(1)
+  await found.getByRole('button', { name: 'Абрамова Алина', exact: true }).dblclick()
+  await expect(found).toContainText('Стол 3')
+  expect(await sandbox.sentTo(`/api${terminal}/customer/add`)).toHaveLength(1)
+
+  await found.getByRole('button', { name: 'Подробнее' }).click()
+  if (isPhone) await page.getByRole('button', { name: 'О клиенте' }).click()
+  await page.route(
+    `**${deposit}`,
+    async (route) => {
+      await route.fetch()
+      await route.abort()
+    },
+    { times: 1 },
+  )
+  await changeDeposit(page, 'Пополнение', '500,50')
+  await expect(page.getByText('500,50 ₽')).toBeVisible()
+  expect(await sandbox.sentTo(deposit)).toHaveLength(1)
+  expect((await reported()) - before).toBe(500.5)
+
+  await changeDeposit(page, 'Списание', '500,50')
+  await expect(page.getByText('500,50 ₽')).toHaveCount(0)
+  expect(await sandbox.sentTo(deposit)).toHaveLength(2)
+  expect(await reported()).toBe(before)
+})
+
+test('a coupon goes on its holder’s receipt at its price, and is spent', async ({
+  page,
+  enter,
+  isPhone,
+}) => {
+  await enter('manager', `${terminal}/departament/1/tile/2?tab=coupons`)
+  const coupon = page.getByRole('button', { name: /TM702/ })
+  await coupon.click()
+  await page.getByText('Мороженое').click()
+  await page.getByRole('button', { name: /Списать · 133,00/ }).click()
+  await expect(page.getByText('Нет данных')).toBeVisible()
+  await expect(coupon).toHaveCount(0)
+  if (isPhone) await page.getByRole('tab', { name: 'Плитка' }).click()
+  await expect(page.getByText('133,00 ₽').first()).toBeVisible()
+})
+
+test('a client’s data is changed at the till, and a bracelet doesn’t lead away from it', async ({
+  page,
+  enter,
+  request,
+  sandbox,
+}) => {
+  const headers = await signedIn(request)
+  const { cafe } = await (await request.get('/api/cafe/1/profile', { headers })).json()
+  const nfc = { ...cafe.cafeSettingsNfc, isActive: true }
+  await request.post('/api/cafe/1/settings/nfc/update', { headers, data: nfc })
+
+  await enter('manager', `${terminal}/departament/1/tile/2?tab=clients`)
+  await page.getByRole('button', { name: 'Подробнее: Егоров Максим Сергеевич' }).click()
+  await page.getByRole('button', { name: 'Ещё' }).last().click()
+  await page.getByRole('button', { name: 'Редактировать карточку' }).click()
+  await page.getByLabel('Номер карты').fill('4711')
+  await expect(async () => {
+    await sandbox.tell('nfc', { uid: '04A1B2C302' })
+    await expect(page.getByText(/Сначала сохраните/)).toBeVisible({ timeout: 1000 })
+  }).toPass()
+  await page.getByRole('button', { name: 'Сохранить' }).click()
+  await expect(page.getByRole('row', { name: /Егоров Максим/ })).toBeVisible()
+  expect(await sandbox.sentTo(`/api${terminal}/customer/client/add`)).toMatchObject([
+    { body: { id: 502, cardNumber: '4711' }, status: 200 },
+  ])
+})

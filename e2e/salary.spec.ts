@@ -1,0 +1,94 @@
+import { expect, test } from './fixtures'
+
+const payment = '/api/employees/salary/payment'
+
+test('a salary is paid once though its answer is lost, and its owner sees the same', async ({
+  page,
+  enter,
+  sandbox,
+  isPhone,
+}) => {
+  await enter('owner', '/workers/salary')
+  await page.getByRole('row', { name: /Белов Илья/ }).click()
+  if (isPhone) await page.getByRole('button', { name: 'Добавить' }).click()
+  await page.getByRole('button', { name: 'Выплата / Штраф' }).click()
+  await expect(page.getByText('Долг по зарплате')).toBeVisible()
+
+  await page.getByLabel('Сумма').fill('617,25')
+  const account = page.getByRole('combobox', { name: 'Источник списания' })
+  await account.click()
+  await page.getByRole('option', { name: /^Сейф/ }).click()
+  await page.route(
+    `**${payment}`,
+    async (route) => {
+      await route.fetch()
+      await route.abort()
+    },
+    { times: 1 },
+  )
+  const perform = page.getByText('Провести операцию')
+  await perform.click()
+  await expect(page.getByText('Нет соединения')).toBeVisible()
+  await expect(page.getByLabel('Сумма')).toHaveValue('617,25')
+  await page.waitForTimeout(400)
+  await perform.click()
+  await expect(page.getByText('Платеж отправлен')).toBeVisible()
+  expect(await sandbox.sentTo(payment)).toMatchObject([
+    { body: { cafeId: 1, userId: 2, amount: 617.25, withdrawFrom: 3 }, status: 200 },
+  ])
+
+  // The form stays on phones, and is left like every page.
+  if (isPhone) {
+    await expect(page.getByLabel('Сумма')).toHaveValue('')
+    await page.getByRole('button', { name: 'Назад' }).click()
+    await page.getByRole('button', { name: 'История' }).click()
+  }
+  await expect(page.getByRole('row', { name: /617,25/ })).toHaveCount(1)
+  if (isPhone) {
+    await page.getByRole('dialog').getByRole('button', { name: 'Назад' }).click()
+    await expect(page.getByRole('dialog')).toHaveCount(0)
+  }
+  const paid = /28\s617,25\s₽/
+  await expect(page.getByText(paid)).toBeVisible()
+
+  const other = await page
+    .context()
+    .browser()!
+    .newContext({
+      baseURL: new URL(page.url()).origin,
+      viewport: page.viewportSize(),
+    })
+  const own = await other.newPage()
+  await own.clock.install({ time: '2027-03-05T16:00:00Z' })
+  await enter('waiter', '/worker/salary/list', own)
+  await own.getByRole('row', { name: /Туманика/ }).click()
+  await expect(own.getByText(paid)).toBeVisible()
+  await other.close()
+})
+
+test('a refused bonus keeps its form, and the debt follows what is booked', async ({
+  page,
+  enter,
+  sandbox,
+}) => {
+  const order = '/api/employees/employees/salary'
+  await enter('owner', '/workers/salary/payment/1/2')
+  const debt = page.locator('dd').nth(1)
+  await expect(debt).toHaveText(/^170,90/)
+  await page.getByText('Премия').click()
+  await page.getByLabel('Сумма').fill('100,5')
+  await sandbox.tell('next', { method: 'POST', path: order, status: 409, message: 'Занято' })
+  const perform = page.getByText('Провести операцию')
+  await perform.click()
+  await expect(page.getByText('Занято')).toBeVisible()
+  await expect(debt).toHaveText(/^170,90/)
+  await page.waitForTimeout(400)
+  await perform.click()
+  await expect(page.getByText('Начисление отправлено')).toBeVisible()
+  await expect(debt).toHaveText(/^271,40/)
+  await page.getByText('Штраф', { exact: true }).click()
+  await page.getByLabel('Сумма').fill('71,40')
+  await perform.click()
+  await expect(page.getByText('Штраф зафиксирован')).toBeVisible()
+  await expect(debt).toHaveText(/^200,00/)
+})

@@ -1,0 +1,196 @@
+import type { Request, Response, Router } from 'express'
+import { accountRecord, accountsOf, balanceOf } from '../accounts.ts'
+import { textOf } from '../forms.ts'
+import { fullName, personWith, roleOf } from '../people.ts'
+import { amountOf, caller, found, isSame, jobIn, may, money, refuse, timeText } from '../rules.ts'
+import { bookedPay, bookSalary, entriesOf, workedShiftsOf, type SalaryEntry } from '../salaries.ts'
+import { db, now, type Cafe, type Id, type Person, type WorkerShift } from '../state.ts'
+import { dayIn } from '../zones.ts'
+import { sumOf } from './floor/money.ts'
+import { workedMinutes } from './floor/wages.ts'
+import { cafesWith } from './workers.ts'
+
+/** Tells whether a moment lies in the period asked for; an empty end is open. */
+function periodTest({ body }: Request, cafe: Cafe): (at: number | null) => boolean {
+  const today = dayIn(cafe.timezone, now())
+  const { from = `${today.slice(0, 4)}-01-01`, to = today } = body as Record<string, string>
+  return (at) => {
+    const day = at === null ? '' : dayIn(cafe.timezone, at)
+    return day !== '' && (!from || day >= from) && (!to || day <= to)
+  }
+}
+
+const owedTo = (cafeId: Id, userId: Id) =>
+  sumOf(entriesOf(cafeId, userId).map(({ amount }) => amount))
+
+/** Everybody with a job there, and who has gone and is still owed something. */
+function paidPeople(cafe: Cafe): Person[] {
+  const isHere = ({ id }: Person) => Boolean(jobIn(id, cafe.id)) || owedTo(cafe.id, id) !== 0
+  return db().people.filter(isHere)
+}
+
+function namesOf({ id, lastName, firstName, middleName }: Person, cafe: Cafe) {
+  const job = jobIn(id, cafe.id)
+  const role = job && roleOf(job)
+  return {
+    userId: id,
+    lastName,
+    firstName,
+    middleName,
+    roleId: role?.id ?? 0,
+    roleName: role?.name ?? '',
+  }
+}
+
+function listOf(req: Request, cafes: Cafe[], isShown: (person: Person) => boolean = () => true) {
+  const lineOf = (person: Person, cafe: Cafe) => {
+    const isWithin = periodTest(req, cafe)
+    const worked = workedShiftsOf(cafe.id, person.id).filter(({ openedAt }) => isWithin(openedAt))
+    const paid = entriesOf(cafe.id, person.id).filter(
+      ({ type, at }) => type === 'payment' && isWithin(at),
+    )
+    return {
+      ...namesOf(person, cafe),
+      sumWorkedMinutes: worked.reduce((sum, one) => sum + workedMinutes(one), 0),
+      workedShifts: worked.length,
+      sumSalaryAmount: sumOf(worked.map((one) => bookedPay(one).salaryAmount)),
+      sumSalaryAmountReward: sumOf(worked.map((one) => bookedPay(one).salaryAmountReward)),
+      sumSalaryHistoryAmount: sumOf(paid.map(({ amount }) => -amount)),
+    }
+  }
+  const { from = '', to = '' } = req.body
+  return {
+    date: { from, to },
+    salary: cafes
+      .map((cafe) => ({
+        cafeId: cafe.id,
+        cafeName: cafe.cafeName,
+        cafeTimezone: cafe.timezone,
+        employees: paidPeople(cafe)
+          .filter(isShown)
+          .map((person) => lineOf(person, cafe)),
+      }))
+      .filter(({ employees }) => employees.length),
+  }
+}
+
+function shiftRecord(worked: WorkerShift, { roleId, roleName }: ReturnType<typeof namesOf>) {
+  return {
+    id: worked.id,
+    roleId,
+    roleName,
+    start: timeText(worked.plannedStart),
+    end: timeText(worked.plannedEnd),
+    changeId: worked.cafeShiftId,
+    open: timeText(worked.openedAt),
+    close: timeText(worked.closedAt),
+    workedMinutes: workedMinutes(worked),
+    ...bookedPay(worked),
+  }
+}
+
+/** Newest first, each with what was owed after it. */
+function historyOf(cafeId: Id, userId: Id) {
+  const answer = (entry: SalaryEntry, balance: number) => ({
+    id: entry.id,
+    type: entry.type,
+    amount: entry.amount,
+    withdrawFrom: accountsOf(cafeId).find(({ id }) => id === entry.accountId)?.accountName ?? null,
+    comment: entry.comment,
+    salaryUserBalanceAfterTransaction: balance,
+    createdUserId: entry.createdBy,
+    createdUserFio: fullName(personWith(entry.createdBy)),
+    createdAt: timeText(entry.at),
+  })
+  let balance = 0
+  return entriesOf(cafeId, userId)
+    .map((entry) => ({
+      at: entry.at,
+      record: answer(entry, (balance = money(balance + entry.amount))),
+    }))
+    .reverse()
+}
+
+/** What people earn, and what they are given and paid. */
+export function salary(api: Router): void {
+  const path = '/employees/salary'
+
+  api.post(path, (req, res) => {
+    res.json(listOf(req, cafesWith(res, 'employees_salary_view')))
+  })
+
+  api.post('/profile/salary', (req, res) => {
+    res.json(listOf(req, db().cafes, ({ id }) => id === caller(res).id))
+  })
+
+  function placeOf(req: Request, res: Response, slug: string, isForOneself = false) {
+    const cafe = found(
+      db().cafes.find(({ id }) => isSame(id, req.body.cafeId)),
+      'Заведение не найдено',
+    )
+    const isOwn = isForOneself && isSame(caller(res).id, req.body.userId)
+    if (!isOwn && !may(caller(res).id, cafe.id, slug)) refuse(403, 'Недостаточно прав')
+    const person = found(
+      db().people.find(({ id }) => isSame(id, req.body.userId)),
+      'Сотрудник не найден',
+    )
+    const isKnown = jobIn(person.id, cafe.id) || entriesOf(cafe.id, person.id).length > 0
+    return isKnown ? { cafe, person } : refuse(404, 'Сотрудник не найден')
+  }
+
+  api.post(`${path}/detail`, (req, res) => {
+    const { cafe, person } = placeOf(req, res, 'employees_salary_view', true)
+    const isWithin = periodTest(req, cafe)
+    const names = namesOf(person, cafe)
+    // What lies on the accounts is the business of those who pay from them.
+    const canPay = may(caller(res).id, cafe.id, 'employees_salary_payment')
+    res.json({
+      ...names,
+      cafeName: cafe.cafeName,
+      salaryBalance: owedTo(cafe.id, person.id),
+      balance: (canPay ? accountsOf(cafe.id) : [])
+        .map(accountRecord)
+        .map(({ id, accountName, accountBalance }) => ({ id, accountName, accountBalance })),
+      shifts: workedShiftsOf(cafe.id, person.id)
+        .filter(({ openedAt }) => isWithin(openedAt))
+        .sort((a, b) => b.openedAt! - a.openedAt!)
+        .map((worked) => shiftRecord(worked, names)),
+      salaryHistory: historyOf(cafe.id, person.id)
+        .filter(({ at }) => isWithin(at))
+        .map(({ record }) => record),
+    })
+  })
+
+  function sumFrom(value: unknown): number {
+    const amount = money(amountOf(value))
+    return amount > 0 ? amount : refuse(422, 'Укажите сумму')
+  }
+
+  api.post(`${path}/payment`, (req, res) => {
+    const { cafe, person } = placeOf(req, res, 'employees_salary_payment')
+    const amount = sumFrom(req.body.amount)
+    const account =
+      accountsOf(cafe.id).find(({ id }) => isSame(id, req.body.withdrawFrom)) ??
+      refuse(422, 'Выберите источник списания')
+    if (balanceOf(account) < amount)
+      refuse(422, `На счёте «${account.accountName}» не хватает денег`)
+    const given = { cafeId: cafe.id, userId: person.id, accountId: account.id }
+    const comment = textOf(req.body.comment)
+    bookSalary(
+      { ...given, type: 'payment', amount: -amount, comment, createdBy: caller(res).id },
+      now(),
+    )
+    res.json({})
+  })
+
+  api.post('/employees/employees/salary', (req, res) => {
+    const { cafe, person } = placeOf(req, res, 'employees_salary_reward')
+    const { type, amount: typed } = (req.body.salary ?? {}) as Record<string, unknown>
+    if (type !== 'reward' && type !== 'penalty') refuse(422, 'Выберите премию или штраф')
+    const amount = sumFrom(typed) * (type === 'reward' ? 1 : -1)
+    const given = { cafeId: cafe.id, userId: person.id, accountId: null }
+    const comment = textOf(req.body.comment)
+    bookSalary({ ...given, type, amount, comment, createdBy: caller(res).id }, now())
+    res.json({})
+  })
+}

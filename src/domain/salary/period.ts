@@ -1,0 +1,19 @@
+import type { LocationQuery } from 'vue-router'
+import { localClock, serverDay } from '@/core/format/utc'
+import { serverNow } from '@/core/http/serverClock'
+import { periodFromQuery, type Period } from '@/core/router/periodFromQuery'
+
+/** The period of a salary page: each end from the address, else this year up to today. */
+export function salaryPeriod({ from = null, to = null }: LocationQuery): Period {
+  const today = localClock(serverNow())
+  const own = { from: today.startOf('year').format(serverDay), to: today.format(serverDay) }
+  return {
+    from: periodFromQuery({ from, to: own.to }, () => own).from,
+    to: periodFromQuery({ from: own.from, to }, () => own).to,
+  }
+}
+
+/** An open end gets a day: pages hand the period on in their addresses, where nothing means default. */
+export function closedPeriod({ from, to }: Period): Period {
+  return { from: from || '2000-01-01', to: to || localClock(serverNow()).format(serverDay) }
+}

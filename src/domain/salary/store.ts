@@ -1,0 +1,126 @@
+import { defineStore } from 'pinia'
+import { computed, ref } from 'vue'
+import { isKnownZone } from '@/core/format/zone'
+import { roundTo } from '@/core/format/money'
+import { latest } from '@/core/http/latest'
+import { isEqual } from '@/core/mergeChanges'
+import type { Period } from '@/core/router/periodFromQuery'
+import { makeWorkerProfile, type WorkerProfile } from '@/domain/workers/records'
+import { useSalaryBooking } from './booking'
+import {
+  makeSalaryLine,
+  makeSalaryOperation,
+  makeSalaryShift,
+  type SalaryLine,
+  type SalaryOperation,
+  type SalaryShift,
+} from './records'
+import * as service from './service'
+import type { SalaryDeed, SalaryPlace, SalaryQuery } from './service'
+
+interface SalaryDetail {
+  query: SalaryQuery
+  worker: WorkerProfile
+  shifts: SalaryShift[]
+  payments: SalaryOperation[]
+}
+
+/** One line for each person in each cafe, as the server groups them. */
+function linesOf({ salary = [] }: service.SalaryListAnswer): SalaryLine[] {
+  return salary.flatMap(({ cafeId, cafeName, employees = [] }) =>
+    employees.map((employee) => makeSalaryLine({ cafeId, cafeName, ...employee })),
+  )
+}
+
+export const useSalaryStore = defineStore(
+  'salary',
+  () => {
+    /** The period of `items`. */
+    const date = ref<Period>()
+    const items = ref<SalaryLine[]>([])
+    const timezoneByCafeId = ref<Record<number, string>>({})
+    const detail = ref<SalaryDetail>()
+
+    const worker = computed(() => detail.value?.worker)
+    const shifts = computed(() => detail.value?.shifts ?? [])
+    const payments = computed(() => detail.value?.payments ?? [])
+
+    function keepZones({ salary = [] }: service.SalaryListAnswer) {
+      for (const { cafeId, cafeTimezone } of salary) {
+        // An unknown zone would break every time on the page.
+        if (isKnownZone(cafeTimezone)) timezoneByCafeId.value[cafeId] = cafeTimezone
+      }
+    }
+
+    const getSalarys = latest(service.getSalarys, (answer, period) => {
+      keepZones(answer)
+      items.value = linesOf(answer)
+      date.value = { from: period.from, to: period.to }
+    })
+
+    /** None while the lines of another period are here. */
+    const linesIn = ({ from, to }: Period) => (isEqual(date.value, { from, to }) ? items.value : [])
+
+    /** The user's own lines; the list of his employees stays as it is. */
+    async function profileGet(period: Period) {
+      const answer = await service.profileGet(period)
+      keepZones(answer)
+      return { items: linesOf(answer), date: { ...period, ...answer.date } }
+    }
+
+    const readDetail = latest(service.getDetail, (answer, query) => {
+      const { roleId: id, roleName: name, cafeName } = answer
+      const { cafeId } = query
+      detail.value = {
+        query,
+        worker: makeWorkerProfile({ ...answer, jobs: [{ id, name }] }),
+        shifts: (answer.shifts ?? []).map((one) => makeSalaryShift({ cafeId, cafeName, ...one })),
+        payments: (answer.salaryHistory ?? []).map(makeSalaryOperation),
+      }
+    })
+
+    async function fetchSalaryDetail(query: SalaryQuery) {
+      // Nothing of another person, cafe or period shows while this one loads.
+      if (!isEqual(detail.value?.query, query)) detail.value = undefined
+      await readDetail(query)
+    }
+
+    /** Resolves with what is booked now: after a lost answer it may be what was sent before. */
+    async function book(deed: SalaryDeed): Promise<SalaryDeed> {
+      const booked = await useSalaryBooking().book(deed)
+      if (worker.value && isOpen(deed)) {
+        const change = booked.type === 'reward' ? booked.amount : -booked.amount
+        worker.value.salaryBalance = roundTo(worker.value.salaryBalance + change)
+      }
+      return booked
+    }
+
+    const isOpen = ({ cafeId, userId }: SalaryPlace) =>
+      detail.value?.query.cafeId === cafeId && detail.value.query.userId === userId
+
+    /** Everything that an operation has changed, for the periods that are shown. */
+    async function renew() {
+      await Promise.all([
+        detail.value && readDetail(detail.value.query),
+        date.value && getSalarys(date.value),
+      ])
+    }
+
+    return {
+      date,
+      items,
+      timezoneByCafeId,
+      detail,
+      worker,
+      shifts,
+      payments,
+      getSalarys,
+      linesIn,
+      profileGet,
+      fetchSalaryDetail,
+      book,
+      renew,
+    }
+  },
+  { scope: 'user' },
+)

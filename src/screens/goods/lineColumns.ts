@@ -1,0 +1,81 @@
+import { useDeviceStore } from '@/core/device/store'
+import { money } from '@/core/format/money'
+import { round } from '@/core/format/numbers'
+import { useMessages } from '@/core/i18n/messages'
+import {
+  positionAmount,
+  positionPrice,
+  remainsOf,
+  type SupplyPosition,
+  type TypedField,
+} from '@/domain/goods/records'
+import { quantity } from '@/core/format/quantity'
+import { goodsMessages } from './messages'
+
+/** `pieces` counts packages, `quantity` the position's own unit. */
+export type LineColumn = 'packaging' | 'pieces' | 'price' | 'total' | 'sum' | 'quantity' | 'remains'
+
+interface LineColumnModel {
+  label: () => string
+  width: string
+  /** Typed in its cell; other columns show a text. */
+  field?: TypedField
+  text: (line: SupplyPosition) => string
+  /** A text that says nothing yet is grey. */
+  isNothing?: (line: SupplyPosition) => boolean
+}
+
+/** The columns of a document's lines; a field's text is what stands behind the figure. */
+export function useLineColumns(departmentId: () => number | undefined) {
+  const { t } = useMessages(goodsMessages)
+  const device = useDeviceStore()
+  const unitOf = ({ unit }: SupplyPosition) => unit
+
+  const columns: Record<LineColumn, LineColumnModel> = {
+    packaging: { label: () => t('packing'), width: '11.6rem', field: 'packaging', text: unitOf },
+    pieces: {
+      label: () => t('tableHeaderAmount'),
+      width: '11.6rem',
+      field: 'amount',
+      text: () => t('pieces'),
+    },
+    quantity: {
+      label: () => t('tableHeaderAmount'),
+      width: '14rem',
+      field: 'amount',
+      text: unitOf,
+    },
+    price: {
+      label: () => t('forOne'),
+      width: '11.6rem',
+      field: 'price',
+      text: () => device.currency.symbol,
+    },
+    total: {
+      label: () => t('final'),
+      width: '11rem',
+      text: (line) => `${quantity(positionAmount(line))} ${line.unit}`,
+    },
+    remains: {
+      label: () => t('currentBalance'),
+      width: '15rem',
+      text: (line) => `${quantity(round(remainsOf(line, departmentId())))} ${line.unit}`,
+    },
+    sum: {
+      label: () => t('productSummary'),
+      width: '14rem',
+      text: (line) => money(positionPrice(line)),
+      isNothing: (line) => !positionPrice(line),
+    },
+  }
+  return columns
+}
+
+/** Enter leads from field to field: right, and down to the next line. */
+export function goToNextField(event: KeyboardEvent): void {
+  const field = event.target as HTMLElement
+  if (!field.matches('input[inputmode="decimal"]')) return
+  const list = event.currentTarget as HTMLElement
+  const fields = [...list.querySelectorAll<HTMLInputElement>('input[inputmode="decimal"]')]
+  fields[fields.indexOf(field as HTMLInputElement) + 1]?.focus()
+}

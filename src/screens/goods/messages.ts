@@ -1,0 +1,102 @@
+import type { Catalogue } from '@/core/i18n/translator'
+
+export const goodsMessages = {
+  headerName: ['Движение товара', 'Movement of goods'],
+  headerMoving: ['Движение товара', 'Moving goods'],
+  date: ['Дата', 'Date'],
+  time: ['Время', 'Time'],
+  operationType: ['Тип операции', 'Operation type'],
+  from: ['Откуда', 'From'],
+  to: ['Куда', 'To'],
+  guilds: 'Отделы',
+  category: ['Категория', 'Category'],
+  employee: ['Сотрудник', 'Employee'],
+  organization: ['Организация', 'Organization'],
+  comment: ['Комментарий', 'Comment'],
+  commentNotRequired: 'Комментарий (необязательно)',
+
+  // Kinds of documents, as the journal names them
+  supply: ['Поставка', 'Supply'],
+  'write-off': ['Списание', 'Writeoff'],
+  writeoff: ['Списание', 'Writeoff'],
+  moving: ['Перемещение', 'Moving'],
+  displacement: ['Перемещение', 'Displacement'],
+  displacementDepartment: ['Перемещение между отделами', 'Displacement department'],
+  movingBetweenDep: ['Перемещение между отделами от', 'Move between departments from'],
+  posting: ['Оприходование', 'Posting'],
+  postingName: ['Оприходование излишков', 'Posting surplus'],
+  inventory: ['Инвентаризация', 'Inventory'],
+
+  // Steps
+  newSupply: ['Новая поставка', 'New supply'],
+  newWrightOff: ['Новое списание', 'New wright off'],
+  information: 'Информация',
+  posChoose: ['Выбор позиций', 'Choose position'],
+  choosePosCount: 'Выбор позиций и их количества',
+  busket: ['Корзина', 'Busket'],
+  formalization: ['Оформление', 'Formalization'],
+  finish: ['Завершить', 'Finish'],
+  notComplet: 'Не все поля заполнены',
+  bookedBefore: [
+    'Документ уже проведён таким, каким был до изменений. Проверьте его в журнале',
+    'The document was booked as it was before your changes. Check it in the journal',
+  ],
+
+  // The heading's fields
+  dateSup: ['Дата поставки', 'Supply date'],
+  timeSup: ['Время поставки', 'Supply time'],
+  dateWrightoff: 'Дата списания',
+  timeWrightoff: 'Время списания',
+  dateDisplacement: ['Дата перемещения', 'Date displacement'],
+  timeDisplacement: ['Время перемещения', 'Time displacement'],
+  supplier: ['Поставщик', 'Supplier'],
+  legalPerson: ['Юридическое лицо', 'Legal entity'],
+  writeoffFrom: ['Откуда списать', 'Where to write off'],
+  notWrightoff: ['Не списывать', 'Do not write off'],
+  sameDepartment: ['Выберите два разных отдела', 'Choose two different departments'],
+  guild: ['Отдел', 'Workshop'],
+
+  // Lines
+  stock: ['Склад', 'Stock'],
+  choosePos: ['Выберите позиции поставки', 'Select delivery items'],
+  choosen: ['выбрано', 'choosen'],
+  listGoods: 'Список товаров',
+  posName: ['Наименование', 'Name'],
+  productName: ['Наименование', 'Name of product'],
+  packing: ['Фасовка', 'Packing'],
+  tableHeaderAmount: ['Кол-во', 'Amount'],
+  forOne: ['За 1 штуку, ₽', 'For 1'],
+  final: ['Итого', 'Total'],
+  productPrice: ['Стоимость, ₽', 'Price, $'],
+  productSummary: ['Сумма, ₽', 'Summary, $'],
+  currentBalance: ['Текущий остаток', 'Current balance'],
+  stockAmount: ['Текущий остаток', 'Stock amount'],
+  posAmount: ['Кол-во позиций', 'Number of positions'],
+  sum: ['Сумма', 'Summery'],
+  writeoffCount: ['Списывается', 'Writeoff count'],
+  writeoffDetail: ['Информация о списании', 'Writeoff detail'],
+
+  // Questions
+  notEnough: [
+    'По данным позициям недостаточный остаток',
+    'Insufficient balance for given positions',
+  ],
+  notEnoughShort: 'Недостаточный остаток',
+  notEnoughText: [
+    'Завершить операцию с вычитанием остатка по данным позициям в минус?',
+    'Complete the operation with the subtraction of the remainder of the given positions in minus?',
+  ],
+  editSupply: 'Редактировать поставку',
+  removeSupply: 'Удалить поставку',
+  removePopupTitle: ['Удалить поставку?', 'Remove Popup?'],
+  removePopupText: [
+    'Сумма вернется на счета, а товар будет аннулирован!',
+    'The amount will be returned to the invoices and the item will be cancelled!',
+  ],
+  removePopupSuccessBtn: ['Удалить', 'Delete'],
+  savePopupText: [
+    'Вы точно хотите сохранить результат? После редактирования сумма и товар могут измениться.',
+    'Are you sure you want to keep the result? After editing, the amount and item may change.',
+  ],
+  savePopupSuccessBtn: ['Сохранить', 'Save'],
+} satisfies Catalogue

@@ -1,0 +1,86 @@
+import { computed, reactive } from 'vue'
+import { sumOf } from '@/core/format/money'
+import { useMessages } from '@/core/i18n/messages'
+import {
+  lineBody,
+  linesOfSupply,
+  makeSupplyPosition,
+  positionPrice,
+  type SupplyDetail,
+} from '@/domain/goods/records'
+import { useGoodsStore } from '@/domain/goods/store'
+import { goodsMessages } from './messages'
+import { nameIn, newDocument } from './newDocument'
+
+/** What is entered of a supply: a new one, or a booked one that is changed. */
+export function useSupply(booked: SupplyDetail | undefined) {
+  const { t } = useMessages(goodsMessages)
+  const store = useGoodsStore()
+  const suppliers = store.suppliers.map(({ id, name_alias }) => ({ id, name: name_alias }))
+
+  const { _id, date } = newDocument()
+  const heading = reactive({
+    date: booked?.createdAt ?? date,
+    suppliersId: 0,
+    legalEntityId: booked?.legalEntityId ?? 0,
+    departmentId: booked?.departmentId ?? 0,
+    balanceId: booked?.financeId || 0,
+    comment: booked?.comment ?? '',
+  })
+  const lines = booked
+    ? linesOfSupply(store.stockPosition, booked)
+    : store.stockPosition.map((position) => makeSupplyPosition(position))
+  const chosen = computed(() => lines.filter(({ checked }) => checked))
+
+  const payers = computed(() => [
+    { id: 0, name: t('notWrightoff') },
+    ...store.accounts
+      .filter(({ legalEntityId }) => legalEntityId === heading.legalEntityId)
+      .map(({ id, accountName }) => ({ id, name: accountName })),
+  ])
+
+  /** Goods and money of the former entity are none of the new one's. */
+  function changeLegalEntity(id: number) {
+    heading.legalEntityId = id
+    if (!payers.value.some((account) => account.id === heading.balanceId)) heading.balanceId = 0
+    for (const line of lines) if (line.legalEntityId !== id) line.checked = false
+  }
+
+  const names = computed(() => ({
+    supplier: booked?.suppliersName ?? nameIn(suppliers, heading.suppliersId),
+    legalEntity: booked?.fio ?? nameIn(store.legalEntities, heading.legalEntityId),
+    department: nameIn(store.departments, heading.departmentId),
+    account: heading.balanceId ? nameIn(payers.value, heading.balanceId) : '-',
+  }))
+
+  return {
+    heading,
+    names,
+    suppliers,
+    payers,
+    lines,
+    chosen,
+    sum: computed(() => sumOf(chosen.value, positionPrice)),
+    /** A booked supply keeps what its goods were booked under. */
+    isHeaded: computed(
+      () =>
+        booked !== undefined ||
+        (heading.suppliersId > 0 && heading.legalEntityId > 0 && heading.departmentId > 0),
+    ),
+    changeLegalEntity,
+    documentOf: () => ({
+      id: 0,
+      legalEntityId: heading.legalEntityId,
+      departmentId: heading.departmentId,
+      receiptDate: heading.date,
+      suppliersId: heading.suppliersId,
+      balanceId: heading.balanceId,
+      comment: heading.comment,
+      totalSum: 0,
+      operation: 'supply',
+      data: chosen.value.map(lineBody),
+      date: heading.date,
+      _id,
+    }),
+  }
+}
