@@ -4,6 +4,7 @@ export const scheduleRoutes: AppRoute[] = [
   {
     path: 'schedule',
     name: 'cafe-schedule',
+    component: () => import('./SchedulePage.vue'),
     meta: {
       menu: { group: 'cafe', order: 3, label: ['График', 'Schedule'], icon: 'grafik' },
       name: 'График',

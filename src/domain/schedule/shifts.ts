@@ -1,0 +1,49 @@
+import dayjs from 'dayjs'
+import { localToUtc, serverDay, serverTime, utcToLocal } from '@/core/format/utc'
+import type { ScheduleShift } from './records'
+
+/** A shift as it is typed; times are the cafe's own. */
+export interface NewShift {
+  date: string
+  from: string
+  to: string
+  userId: number | null
+  departmentId: number | null
+}
+
+const later = (local: string, days: number, format = serverTime) =>
+  dayjs.utc(local).add(days, 'day').format(format)
+
+/** An end that isn't after the start belongs to the next day; equal times are a whole one. */
+const endAfter = (start: string, end: string) => (end > start ? end : later(end, 1))
+
+/** What the server is told of a new shift; it knows repetitions that no screen offers. */
+export function newShift({ date, from, to, userId, departmentId }: NewShift) {
+  const start = `${date} ${from}:00`
+  return {
+    userId: Number(userId),
+    scheduleId: 0,
+    startShift: localToUtc(start),
+    endShift: localToUtc(endAfter(start, `${date} ${to}:00`)),
+    departmentId,
+    productionArea: departmentId,
+    repeatDays: 30,
+    repeatHolyDays: 2,
+    repeatWorkDays: 2,
+    repeatDayWeeks: Array.from({ length: 7 }, () => false),
+  } satisfies ScheduleShift & Record<string, unknown>
+}
+
+/** The shift on another day, at the same times by the cafe's clocks. */
+export function movedTo<T extends ScheduleShift>(shift: T, date: string): T {
+  const start = utcToLocal(shift.startShift)
+  const days = dayjs.utc(date).diff(dayjs.utc(start.slice(0, serverDay.length)), 'day')
+  const newStart = later(start, days)
+  const newEnd = endAfter(newStart, later(utcToLocal(shift.endShift), days))
+  const format = 'YYYY-MM-DD HH:mm'
+  return {
+    ...shift,
+    startShift: localToUtc(newStart, format),
+    endShift: localToUtc(newEnd, format),
+  }
+}
