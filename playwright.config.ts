@@ -5,7 +5,8 @@ export default defineConfig({
   fullyParallel: true,
   forbidOnly: Boolean(process.env.CI),
   retries: 1,
-  workers: Number(process.env.WORKERS) || 2,
+  // On a shared machine WORKERS=2 leaves room for others.
+  workers: Number(process.env.WORKERS) || undefined,
   reporter: [['list']],
   timeout: 90_000,
   expect: { timeout: 15_000 },

@@ -20,6 +20,6 @@ export default defineConfig({
     environment: 'happy-dom',
     include: ['src/**/*.test.ts', 'sandbox/**/*.test.ts', 'scripts/**/*.test.ts'],
     setupFiles: ['scripts/testSetup.ts'],
-    maxWorkers: 3,
+    maxWorkers: Number(process.env.WORKERS) || undefined,
   },
 })

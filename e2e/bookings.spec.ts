@@ -87,7 +87,9 @@ test('a guest who sits elsewhere moves to the tile of his booking', async ({
 }) => {
   await sandbox.tell('booking', { ...timur, name: 'Анна', clientId: 501, tileId: 5, status: 1 })
   await enter('manager', `${hall}/tiles?tab=booking`)
-  await page.locator('.booking', { hasText: 'Воронцова' }).click()
+  // Her name leads to her card.
+  const row = page.locator('.booking', { hasText: 'Воронцова' })
+  await row.locator('.booking__time').click()
   await page.getByText('Перенести клиента в данную плитку?').waitFor()
   await page.getByRole('button', { name: 'Да', exact: true }).click()
   await expect(page.getByRole('dialog')).toHaveCount(0)

@@ -124,6 +124,26 @@ test('what a department lacks is told before it is written off', async ({
   expect(await books(request)).toMatchObject({ remains: -0.5, entries: 11 })
 })
 
+test('a write-off that nobody heard of is not missed a second time', async ({
+  page,
+  enter,
+  request,
+}) => {
+  const { row, field, choose, press, loseAnswer } = wizard(page)
+  await enter('owner', '/cafe/1/page/wrightoff/new')
+  await choose('Отдел', 'Бар')
+  await press('Далее')
+  await row('Магазин').click()
+  await field('Кружка', 0).pressSequentially('14')
+  await press('Далее')
+  await loseAnswer('writeoff/add')
+  await press('Завершить')
+  await expect(page.getByText('Нет соединения').first()).toBeVisible()
+  await press('Завершить')
+  await expect(row('Списание').first()).toContainText('4 480,00')
+  expect(await books(request)).toMatchObject({ remains: 0, entries: 11 })
+})
+
 test('a displacement takes no more than there is, and the journal finds it by department', async ({
   page,
   enter,

@@ -91,4 +91,8 @@ test('a refused bonus keeps its form, and the debt follows what is booked', asyn
   await perform.click()
   await expect(page.getByText('Штраф зафиксирован')).toBeVisible()
   await expect(debt).toHaveText(/^200,00/)
+
+  // Another person in the address: the form is his.
+  await page.goto('/#/workers/salary/payment/1/3')
+  await expect(page.locator('dd').first()).toHaveText(/^Зимина/)
 })

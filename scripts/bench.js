@@ -1,6 +1,7 @@
 import { chromium } from '@playwright/test'
 import { build } from 'vite'
 import { measureFloor } from './bench/floor.js'
+import { measureOffice } from './bench/office.js'
 import { measureStart } from './bench/start.js'
 import { measureTable } from './bench/table.js'
 import { findChromium } from './chromium.js'
@@ -16,7 +17,12 @@ const server = await startServer('preview', {}, ['--outDir', outDir])
 const browser = await chromium.launch({ executablePath: await findChromium() })
 try {
   const context = await browser.newContext({ viewport: { width: 1440, height: 900 } })
-  const all = { start: measureStart, table: measureTable, floor: measureFloor }
+  const all = {
+    start: measureStart,
+    table: measureTable,
+    floor: measureFloor,
+    office: measureOffice,
+  }
   const wanted = process.argv.slice(2)
   for (const measure of Object.keys(all).flatMap((name) =>
     !wanted.length || wanted.includes(name) ? all[name] : [],

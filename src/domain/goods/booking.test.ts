@@ -13,7 +13,7 @@ interface Entry {
 /** How the line fails: before the server hears of the document, or after it has booked it. */
 let line: 'up' | 'lost request' | 'lost answer' | 'refused' | 'gateway'
 let journal: Entry[]
-let book: ReturnType<typeof bookingOnce>
+let book: ReturnType<typeof bookingOnce>['book']
 
 const trace = { type: 'supply', createdAt: '2027-03-05 10:00:00', from: 'Сад', to: 'Бар' }
 const entry = () => ({ ...trace, id: journal.length + 1 })
@@ -29,7 +29,7 @@ vi.stubGlobal('fetch', async (url: string) => {
 beforeEach(() => {
   // The same goods came this morning: they are no sign of this document.
   journal = [{ ...trace, id: 1 }]
-  book = bookingOnce(1)
+  book = bookingOnce(1).book
 })
 
 const send = (comment = '') => book(trace, { comment } as SupplyDocument, addReceipt)

@@ -33,24 +33,29 @@ function entriesAround(cafeId: number, { createdAt }: Trace) {
 
 /**
  * Books one document, however many presses it takes. A request without an answer may have been
- * booked: before anything is sent again, the journal tells. Resolves with whether what is booked
- * now is what was given; after such a loss it may be the document as it was before a change.
+ * booked: before anything is sent again, the journal tells.
  */
 export function bookingOnce(cafeId: number) {
   let unanswered: { trace: Trace; document: object; known: ReadonlySet<number> } | undefined
 
-  return async function book<D extends object>(
+  /** Whether the document is in the journal although nobody has heard of it. */
+  async function isBookedUnheard(): Promise<boolean> {
+    if (!unanswered) return false
+    const { trace, known } = unanswered
+    const entries = await entriesAround(cafeId, trace)
+    return entries.some((entry) => !known.has(entry.id) && isRowOf(entry, trace))
+  }
+
+  /**
+   * Resolves with whether what is booked now is what was given; after a lost answer it may be the
+   * document as it was before a change.
+   */
+  async function book<D extends object>(
     trace: Trace,
     document: D,
     send: (cafeId: number, document: D) => Promise<unknown>,
   ): Promise<boolean> {
-    if (unanswered) {
-      const { trace: sent, known, document: before } = unanswered
-      const entries = await entriesAround(cafeId, sent)
-      if (entries.some((entry) => !known.has(entry.id) && isRowOf(entry, sent))) {
-        return isEqual(before, document)
-      }
-    }
+    if (await isBookedUnheard()) return isEqual(unanswered?.document, document)
     const known = new Set((await entriesAround(cafeId, trace)).map(({ id }) => id))
     try {
       await send(cafeId, document)
@@ -61,4 +66,6 @@ export function bookingOnce(cafeId: number) {
       throw failure
     }
   }
+
+  return { book, isBookedUnheard }
 }

@@ -164,3 +164,34 @@ test('the plan changes with the server’s answer only', async () => {
   await store.deleteSchedule(1, planned)
   expect(starts()).toEqual([])
 })
+
+test('a new shift whose answer was lost is booked once, with what the next press says', async () => {
+  const store = useScheduleStore()
+  let plan: ScheduleShift[] = []
+  let isLost = true
+  vi.stubGlobal('fetch', async (url: string, { body }: RequestInit) => {
+    if (!url.endsWith('/update')) return new Response(JSON.stringify(answer(plan)))
+    const sent = JSON.parse(String(body)) as ScheduleShift
+    plan = [...plan.filter((one) => one.scheduleId !== sent.scheduleId), sent]
+    plan = plan.map((one, index) => ({ ...one, scheduleId: one.scheduleId || index + 1 }))
+    if (isLost) throw new TypeError('Failed to fetch')
+    return new Response('{}')
+  })
+  const form = { date: '2027-03-25', from: '22:00', to: '06:00', userId: 1, departmentId: 7 }
+  await expect(store.updateSchedule(1, newShift(form))).rejects.toThrow()
+  await expect(store.updateSchedule(1, newShift({ ...form, to: '05:00' }))).rejects.toThrow()
+  isLost = false
+  await store.updateSchedule(1, newShift({ ...form, to: '04:00' }))
+  expect(plan.map(({ endShift }) => endShift)).toEqual(['2027-03-26 01:00:00'])
+  await store.updateSchedule(1, newShift({ ...form, date: '2027-03-26' }))
+  expect(plan).toHaveLength(2)
+})
+
+test('a shift that somebody else has removed leaves the plan', async () => {
+  const store = useScheduleStore()
+  const planned = shift('2027-03-02 07:00:00', '2027-03-02 15:00:00')
+  store.schedule = planOf(planned)
+  vi.stubGlobal('fetch', async () => new Response('{}', { status: 404 }))
+  await store.deleteSchedule(1, planned)
+  expect(store.schedule.shifts).toEqual([])
+})

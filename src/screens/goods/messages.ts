@@ -94,6 +94,10 @@ export const goodsMessages = {
     'The amount will be returned to the invoices and the item will be cancelled!',
   ],
   removePopupSuccessBtn: ['Удалить', 'Delete'],
+  supplyHasChanged: [
+    'Пока вы правили поставку, она изменилась. Сохранить её такой, какой она у вас в корзине?',
+    'The supply has changed while you were editing it. Save it as it is in your basket?',
+  ],
   savePopupText: [
     'Вы точно хотите сохранить результат? После редактирования сумма и товар могут измениться.',
     'Are you sure you want to keep the result? After editing, the amount and item may change.',

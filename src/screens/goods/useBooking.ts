@@ -13,7 +13,7 @@ export function useBooking() {
   const { cafe } = useCafeStore()
   const { isBusy, guarded } = useBusy()
   const router = useRouter()
-  const bookOnce = bookingOnce(cafe.id)
+  const { book: bookOnce, isBookedUnheard } = bookingOnce(cafe.id)
   /** The journal may fail to load after it: then the next press only opens that. */
   let isBooked = false
   let isGone = false
@@ -21,6 +21,7 @@ export function useBooking() {
 
   return {
     isBusy,
+    isBookedUnheard,
     /** `work` tells whether there is something new in the journal. */
     finishing: (work: () => Promise<boolean>) =>
       guarded(async () => {

@@ -4,6 +4,8 @@ const meta = { name: 'Зарплата', title: 'Зарплата.' }
 
 export const salaryRoutes: AppRoute = {
   path: 'salary',
+  // Another person in the address is another page: money mustn't go to the one before.
+  component: () => import('@/ui/layout/SectionFrame.vue'),
   children: section(
     {
       path: '',

@@ -1,6 +1,5 @@
 import { computed, onScopeDispose, ref } from 'vue'
 import { useRoute, useRouter } from 'vue-router'
-import { HttpFailure } from '@/core/http/exchange'
 import { momentOf } from '@/core/format/utc'
 import { roundTo, sumOf } from '@/core/format/money'
 import { isEqual, mergeChanges } from '@/core/mergeChanges'
@@ -20,6 +19,7 @@ import { useBusy } from '@/ui/form/useBusy'
 import { copyOf } from '@/ui/layout/useCard'
 import { holdForm } from '../useBraceletRoutes'
 import { dayOf, durationOf, endAfter } from './bookingTimes'
+import { creatingOnce } from './creatingOnce'
 
 /** One booking, new or stored, edited on a copy. */
 export function useBookingForm() {
@@ -122,7 +122,7 @@ export function useBookingForm() {
     if (loaded) draft.value = copyOf(loaded)
   }
 
-  const create = creatingOnce()
+  const create = bookingOnce()
 
   const leaveAfter = (work: () => Promise<number | void>) =>
     guarded(async () => {
@@ -179,39 +179,29 @@ function keyed(booking: Booking): Booking {
   }
 }
 
-/**
- * A request without an answer may have been booked: the next press looks among the cafe's bookings
- * before it sends another one.
- */
-function creatingOnce() {
+/** Makes the booking once, and gives its id. */
+function bookingOnce() {
   const terminal = useTerminalStore()
-  let unanswered: { sent: Booking; known: ReadonlySet<number> } | undefined
+  let known: ReadonlySet<number>
 
-  return async function create(booking: Booking): Promise<number> {
-    if (unanswered) {
+  return creatingOnce<Booking, number>({
+    create(booking) {
+      known = new Set(terminal.departmentBooking.map(({ id }) => id))
+      return terminal.bookingCreate(booking)
+    },
+    async find(sent) {
       await terminal.getState()
-      const { sent, known } = unanswered
-      const booked = terminal.departmentBooking.find(
+      return terminal.departmentBooking.find(
         (one) =>
           !known.has(one.id) &&
           one.name === sent.name &&
           sameValue(one.tileId ?? 0, sent.tileId ?? 0) &&
           momentOf(one.reservationDate) === momentOf(sent.reservationDate),
-      )
-      unanswered = undefined
-      if (booked) {
-        // What was typed since then isn't lost either.
-        if (!isEqual(booking, sent)) await terminal.bookingUpdate({ ...booking, id: booked.id })
-        return booked.id
-      }
-    }
-    const known = new Set(terminal.departmentBooking.map(({ id }) => id))
-    try {
-      return await terminal.bookingCreate(booking)
-    } catch (failure) {
-      const isRefused = failure instanceof HttpFailure && Number(failure.status) < 500
-      if (!isRefused) unanswered = { sent: booking, known }
-      throw failure
-    }
-  }
+      )?.id
+    },
+    async change(id, booking) {
+      await terminal.bookingUpdate({ ...booking, id })
+      return id
+    },
+  })
 }

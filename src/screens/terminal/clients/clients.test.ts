@@ -7,9 +7,12 @@ import { createAppRouter } from '@/core/router/router'
 import { useAuthStore } from '@/core/session/auth'
 import { useUserStore } from '@/core/session/user'
 import { createStores } from '@/core/stores'
+import { makeClient } from '@/domain/clients/records'
+import { clientSource } from '@/domain/clients/source'
 import { useTerminalStore } from '@/domain/terminal/store'
 import { useTileSales } from '../tiles/useTileSales'
 import { isFormHeld } from '../useBraceletRoutes'
+import { clientOnce } from './clientOnce'
 import FloorClients from './FloorClients.vue'
 
 let page: VueWrapper
@@ -130,6 +133,26 @@ it('a half-typed client holds his place, and a change is saved over the newest r
   await press('сохранить')
   expect(sent('client/add').map(({ body }) => body)).toMatchObject([{ id: 3, lastName: 'Соснова' }])
   expect(page.emitted('update:view')).toEqual([['LIST']])
+})
+
+it('a new client whose answer was lost is found again, and not made twice', async () => {
+  const made = { id: 9, firstName: 'Вера', phone: '79005550009', numberOfVisits: 0, bonus: 100 }
+  const sentBodies: unknown[] = []
+  vi.stubGlobal('fetch', async (path: string, { body }: { body?: string }) => {
+    if (path.endsWith('/list')) return new Response(JSON.stringify([clients[0], made]))
+    sentBodies.push(JSON.parse(body!))
+    if (sentBodies.length === 1) throw new TypeError('Failed to fetch')
+    return new Response(JSON.stringify({ insertData: made }))
+  })
+  await prepare()
+  const create = clientOnce(clientSource('terminal', 1))
+  const vera = makeClient({ firstName: 'Вера', phone: '89005550009' })
+  await expect(create(vera)).rejects.toThrow()
+  expect(await create(vera)).toMatchObject({ id: 9 })
+  expect(sentBodies).toHaveLength(1)
+  // What was typed since then goes to him, and his welcome bonus stays.
+  await create({ ...vera, comment: 'У окна' })
+  expect(sentBodies[1]).toMatchObject({ id: 9, comment: 'У окна', bonus: 100 })
 })
 
 it.each([
