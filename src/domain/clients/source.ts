@@ -66,6 +66,7 @@ export function clientSource(place: ClientPlace, cafeId: number) {
     clientCoupons: (clientId: number) =>
       http.get<ClientCoupon[]>(base + apiPath`/${clientId}/coupon`),
     clientBooking: (clientId: number) => http.get<Booking[]>(base + apiPath`/${clientId}/booking`),
+    listPath: `${base}/list`,
     receiptsPath: (clientId: number) => base + apiPath`/${clientId}/receipt`,
     /** Gives the client's new balances. */
     setDeposit: async (change: DepositChange): Promise<ClientDeposit[]> => {

@@ -1,5 +1,6 @@
 import { computed, onScopeDispose, ref } from 'vue'
 import { useRoute, useRouter } from 'vue-router'
+import { creatingOnce } from '@/core/creatingOnce'
 import { momentOf } from '@/core/format/utc'
 import { roundTo, sumOf } from '@/core/format/money'
 import { isEqual, mergeChanges } from '@/core/mergeChanges'
@@ -19,7 +20,6 @@ import { useBusy } from '@/ui/form/useBusy'
 import { copyOf } from '@/ui/layout/useCard'
 import { holdForm } from '../useBraceletRoutes'
 import { dayOf, durationOf, endAfter } from './bookingTimes'
-import { creatingOnce } from './creatingOnce'
 
 /** One booking, new or stored, edited on a copy. */
 export function useBookingForm() {

@@ -8,11 +8,11 @@ import { useAuthStore } from '@/core/session/auth'
 import { useUserStore } from '@/core/session/user'
 import { createStores } from '@/core/stores'
 import { makeClient } from '@/domain/clients/records'
+import { clientOnce } from '@/domain/clients/clientOnce'
 import { clientSource } from '@/domain/clients/source'
 import { useTerminalStore } from '@/domain/terminal/store'
 import { useTileSales } from '../tiles/useTileSales'
 import { isFormHeld } from '../useBraceletRoutes'
-import { clientOnce } from './clientOnce'
 import FloorClients from './FloorClients.vue'
 
 let page: VueWrapper

@@ -1,9 +1,8 @@
-import { apiPath } from '@/core/http/apiPath'
+import { creatingOnce } from '@/core/creatingOnce'
 import { http } from '@/core/http/http'
 import { mergeChanges } from '@/core/mergeChanges'
-import { makeClient, type Client } from '@/domain/clients/records'
-import type { ClientSource } from '@/domain/clients/source'
-import { creatingOnce } from '../bookings/creatingOnce'
+import { makeClient, type Client } from './records'
+import type { ClientSource } from './source'
 
 const typed = ['firstName', 'lastName', 'middleName', 'email', 'dob', 'comment'] as const
 /** "8 900 …" and "+7 900 …" are one number. */
@@ -16,23 +15,20 @@ const isMadeOf = (sent: Client) => (client: Client) =>
   typed.every((field) => (client[field] ?? '') === (sent[field] ?? ''))
 
 /** Saves a new client once: without a phone the server takes him as often as he is sent. */
-export function clientOnce({ cafeId, create }: ClientSource) {
+export function clientOnce({ listPath, create, update }: ClientSource) {
   return creatingOnce<Client, Client>({
     create,
     async find(sent) {
       const phone = numberOf(sent)
-      const answer = await http.post<Partial<Client>[]>(
-        apiPath`/api/cafe/${cafeId}/terminal/customer/client/list`,
-        {
-          skip: 0,
-          limit: 50,
-          query: phone || `${sent.lastName} ${sent.firstName}`.trim(),
-          type: [phone ? 'phone' : 'fio'],
-          extend: [],
-        },
-      )
+      const answer = await http.post<Partial<Client>[]>(listPath, {
+        skip: 0,
+        limit: 50,
+        query: phone || `${sent.lastName} ${sent.firstName}`.trim(),
+        type: [phone ? 'phone' : 'fio'],
+        extend: [],
+      })
       return answer.map(makeClient).find(isMadeOf(sent))
     },
-    change: (made, client, sent) => create(mergeChanges(sent, client, made)),
+    change: (made, client, sent) => update(mergeChanges(sent, client, made)),
   })
 }
