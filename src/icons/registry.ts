@@ -1,7 +1,15 @@
 import { shallowReactive } from 'vue'
 import type { IconPicture } from './picture'
 
-const modules = import.meta.glob<IconPicture>('./Icon*.ts', { import: 'default' })
+// A notice that the line is down can't fetch its own icons: they come with the client.
+const own = import.meta.glob<IconPicture>(['./IconInfo.ts', './IconOk.ts', './IconClose.ts'], {
+  eager: true,
+  import: 'default',
+})
+const modules = import.meta.glob<IconPicture>(
+  ['./Icon*.ts', '!./IconInfo.ts', '!./IconOk.ts', '!./IconClose.ts'],
+  { import: 'default' },
+)
 const loaded = shallowReactive(new Map<string, IconPicture>())
 const loading = new Map<string, Promise<void>>()
 
@@ -15,9 +23,9 @@ function capitalize(part: string): string {
 }
 
 /** Names of all icons, as their files spell them without "Icon". */
-export const iconNames = Object.keys(modules).map((path) =>
-  path.slice('./Icon'.length, -'.ts'.length),
-)
+export const iconNames = Object.keys({ ...own, ...modules })
+  .map((path) => path.slice('./Icon'.length, -'.ts'.length))
+  .sort()
 
 /** Takes pictures that came in one piece; the keys are the paths of their files. */
 export function addPictures(pictures: Record<string, IconPicture>): void {
@@ -26,13 +34,7 @@ export function addPictures(pictures: Record<string, IconPicture>): void {
   }
 }
 
-// A notice that the line is down can't fetch its own icons.
-addPictures(
-  import.meta.glob<IconPicture>(['./IconInfo.ts', './IconOk.ts', './IconClose.ts'], {
-    eager: true,
-    import: 'default',
-  }),
-)
+addPictures(own)
 
 /** The picture if it is here already; otherwise asks for it once and shows up when it has come. */
 export function iconPicture(name: string): IconPicture | undefined {
