@@ -141,7 +141,9 @@ test('what the server refuses falls back, and a notice names it', async ({
   const sold = await booked(request)
   const missing = teas.filter((tea) => sold[tea]! < 10).map((tea) => `${tea} ×${10 - sold[tea]!}`)
   expect(missing).not.toEqual([])
-  for (const pieces of missing) await expect(page.locator('.notice')).toContainText(pieces)
+  // The notice before it may still be on its way out.
+  const notice = page.locator('.notice').last()
+  for (const pieces of missing) await expect(notice).toContainText(pieces)
   await printOrders(page)
   await expect.poll(() => printed(sandbox), soon).toEqual(sold)
 })
