@@ -74,14 +74,6 @@ const pages = [
   ['2,000 prices', 'prices', 'price', '/page/menu/list', '.table tbody tr', 50],
   ['5,000 goods in stock', 'stock', 'stock', '/page/stock/list', '.table tbody tr', 50],
   ['60 people over 31 days', 'schedule', 'schedule', '/page/schedule', '.shift-bar', 200],
-  [
-    '60 tiles, 200 bookings',
-    'bookings',
-    'terminal',
-    '/terminal/departament/1/calendar',
-    '.block',
-    100,
-  ],
 ]
 
 /** Lists of a large venue: from the arrival of their data to the picture. */
@@ -93,17 +85,7 @@ export async function measureOffice(context, url) {
 
   const results = []
   for (const [what, kind, path, address, shown, most] of pages) {
-    const page = await context.newPage()
-    const given = JSON.stringify({ auth, path: `/api/cafe/1/${path}`, shown })
-    await page.addInitScript(`window.painted = ${painted}; (${noteOpening})(${given})`)
-    await page.route(
-      ({ pathname }) => pathname === `/api/cafe/1/${path}`,
-      async (route) => {
-        const json = await (await route.fetch()).json()
-        grown[kind](json)
-        await route.fulfill({ json })
-      },
-    )
+    const page = await openPage(context, kind, path, { auth, shown })
     const waits = []
     for (let round = 0; round < 7; round++) {
       await page.goto('about:blank')
@@ -115,7 +97,45 @@ export async function measureOffice(context, url) {
     results.push({ what: `${what}, answer to paint`, value: median(waits), unit: 'ms', most })
     await page.close()
   }
-  return results
+
+  // The terminal holds the day's bookings already when its calendar is opened.
+  const page = await openPage(context, 'bookings', 'terminal', { auth, shown: '.tile' })
+  const hall = '/cafe/1/terminal/departament/1'
+  await page.goto(`${url}/#${hall}/tiles`)
+  const waits = []
+  for (let round = 0; round < 7; round++) {
+    await page.waitForTimeout(500)
+    waits.push(await page.evaluate(openCalendar, `${hall}/calendar`))
+    await page.evaluate((tiles) => (location.hash = tiles), `${hall}/tiles`)
+  }
+  await page.close()
+  const what = '60 tiles, 200 bookings, press to paint'
+  return [...results, { what, value: median(waits), unit: 'ms', most: 100 }]
+}
+
+async function openPage(context, kind, path, given) {
+  const page = await context.newPage()
+  const options = JSON.stringify({ ...given, path: `/api/cafe/1/${path}` })
+  await page.addInitScript(`window.painted = ${painted}; (${noteOpening})(${options})`)
+  await page.route(
+    ({ pathname }) => pathname === `/api/cafe/1/${path}`,
+    async (route) => {
+      const json = await (await route.fetch()).json()
+      grown[kind](json)
+      await route.fulfill({ json })
+    },
+  )
+  return page
+}
+
+/** Runs in the page. */
+async function openCalendar(address) {
+  const start = performance.now()
+  location.hash = address
+  let now
+  do now = await window.painted()
+  while (!document.querySelector('.block'))
+  return now - start
 }
 
 /** Runs in the page before the client: measures from the answer to the frame that shows its data. */
