@@ -28,6 +28,7 @@ test('goods get a folder, a barcode and another place, and are removed', async (
   for (const code of ['2000000000053', '']) {
     await button('Добавить штрих-код').click()
     await page.getByLabel('Номер штрих-кода').last().fill(code)
+    await page.waitForTimeout(400)
   }
   // A typing scanner ends with Enter, which must not save the card.
   await page.getByLabel('Номер штрих-кода').first().press('Enter')
