@@ -64,6 +64,8 @@ test('a refused booking keeps what was typed; after a lost answer it is made onc
     await route.fetch()
     await route.abort()
   })
+  // A second press within a moment counts as a slip of the finger.
+  await page.waitForTimeout(400)
   await save.click()
   await expect.poll(async () => (await sandbox.sentTo(path)).length).toBe(2)
   await expect(save).toBeEnabled()
