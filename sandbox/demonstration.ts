@@ -2,8 +2,10 @@ import { fillFirstCafe, fillLegalEntities, fillOtherCafes } from './data/cafes.t
 import { fillFloor } from './data/floor.ts'
 import { fillDuty, fillMessages, fillPeople, fillStaff } from './data/people.ts'
 import { permissionCatalogue } from './data/permissions.ts'
+import { goodsDocuments } from './goods.ts'
 import { renewDepartmentStaff } from './people.ts'
 import { readTime } from './rules.ts'
+import { salaryOperations } from './salaries.ts'
 import { countFrom, db, emptyState, now, replaceState, setClock } from './state.ts'
 
 const halfHour = 1800_000
@@ -39,4 +41,9 @@ export function buildDemonstration(time?: number, { hasPast = true } = {}): void
   countFrom('cafeShifts', 431)
   countFrom('notices', 52)
   fillFloor(hasPast)
+  if (hasPast) {
+    // Finance reads what was bought and paid before anybody looks at the goods or the salaries.
+    goodsDocuments()
+    salaryOperations()
+  }
 }

@@ -5,15 +5,20 @@ import express, {
   type Request,
   type Response,
 } from 'express'
+import { analyses } from './areas/analyses.ts'
 import { bracelets } from './areas/bracelets.ts'
+import { budget } from './areas/budget.ts'
 import { cafes } from './areas/cafes.ts'
+import { cashflow } from './areas/cashflow.ts'
 import { clients } from './areas/clients.ts'
 import { departments } from './areas/departments.ts'
 import { goods } from './areas/goods.ts'
 import { inventory } from './areas/inventory.ts'
 import { legalEntities } from './areas/legalEntities.ts'
+import { loyalty } from './areas/loyalty.ts'
 import { menu } from './areas/menu.ts'
 import { partner } from './areas/partner.ts'
+import { promotions } from './areas/promotions.ts'
 import { roles } from './areas/roles.ts'
 import { salary } from './areas/salary.ts'
 import { schedule } from './areas/schedule.ts'
@@ -59,6 +64,11 @@ const areas = [
   roles,
   salary,
   schedule,
+  loyalty,
+  promotions,
+  analyses,
+  budget,
+  cashflow,
 ]
 
 function knownHostOnly(req: Request, _res: Response, next: NextFunction): void {

@@ -23,8 +23,18 @@ test('every closed shift agrees with its receipts, sales, guests and accounts', 
     expect(shiftSales(shift).totalPayedSum).toBe(receipts.totalSum)
     expect(sumOf(shiftClients(shift).clients.map((one) => one.payedAmount))).toBe(receipts.totalSum)
     expect(sumOf(finance.map((one) => one.balance))).toBe(receipts.totalSum)
-    for (const { balanceBeforeOpen, balance, depositAmountSum, balanceAfterClose } of finance) {
-      expect(sumOf([balanceBeforeOpen, balance, depositAmountSum])).toBe(balanceAfterClose)
+    for (const account of finance) {
+      const { balanceBeforeOpen, balance, depositAmountSum, balanceAfterClose } = account
+      // Goods and salaries are paid while the cafe is open.
+      const others = db().movements.filter(
+        ({ kind, accountId, at }) =>
+          !['receipt', 'deposit'].includes(kind) &&
+          accountId === account.financeId &&
+          at >= shift.startedAt &&
+          at <= (shift.endedAt ?? 0),
+      )
+      const spent = sumOf(others.map(({ amount }) => amount))
+      expect(sumOf([balanceBeforeOpen, balance, depositAmountSum, spent])).toBe(balanceAfterClose)
     }
     return receipts
   })

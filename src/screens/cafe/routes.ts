@@ -1,5 +1,6 @@
 import type { AppRoute } from '@/core/router/routes'
 import { analysisRoutes } from '../analysis/routes'
+import { cashflowRoutes } from '../cashflow/routes'
 import { clientRoutes } from '../clients/routes'
 import { financeRoutes } from '../finance/routes'
 import { goodsRoutes } from '../goods/routes'
@@ -31,6 +32,7 @@ export const cafeRoutes: AppRoute = {
         ...stockRoutes,
         ...supplierRoutes,
         ...financeRoutes,
+        ...cashflowRoutes,
         ...goodsRoutes,
         ...inventoryRoutes,
         ...settingsRoutes,

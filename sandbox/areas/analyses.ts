@@ -1,0 +1,3 @@
+import type { Router } from 'express'
+
+export function analyses(_api: Router): void {}

@@ -1,0 +1,3 @@
+import type { Router } from 'express'
+
+export function cashflow(_api: Router): void {}

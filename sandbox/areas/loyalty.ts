@@ -1,0 +1,3 @@
+import type { Router } from 'express'
+
+export function loyalty(_api: Router): void {}
