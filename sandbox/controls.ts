@@ -3,7 +3,7 @@ import { buildDemonstration } from './demonstration.ts'
 import { registerFloorControls } from './floorControls.ts'
 import { textOf } from './forms.ts'
 import { found, isSame, readTime, refuse } from './rules.ts'
-import { db } from './state.ts'
+import { db, now, setClock } from './state.ts'
 
 /** For people and tests: what the client never calls. */
 export const controls = Router()
@@ -21,8 +21,14 @@ controls.use(express.json({ limit: '5mb' }), (req, _res, next) => {
 })
 
 controls.post('/reset', (req, res) => {
-  const { now } = req.body
-  buildDemonstration(now ? readTime(now) : undefined)
+  const { now: start } = req.body
+  buildDemonstration(start ? readTime(start) : undefined)
+  res.json({})
+})
+
+/** Hours of a night, for tests that can't wait for them. */
+controls.post('/clock', (req, res) => {
+  setClock(now() + Number(req.body.minutes) * 60_000)
   res.json({})
 })
 

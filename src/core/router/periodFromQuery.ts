@@ -1,4 +1,6 @@
 import type { LocationQuery } from 'vue-router'
+import { localClock, serverDay } from '../format/utc'
+import { serverNow } from '../http/serverClock'
 
 export interface Period {
   /** First and last day, "YYYY-MM-DD". */
@@ -12,4 +14,9 @@ const isDay = (text: unknown): text is string =>
 /** A report's period from the address, which must name both its days; else the page's own. */
 export function periodFromQuery({ from, to }: LocationQuery, own: () => Period): Period {
   return isDay(from) && isDay(to) ? { from, to } : own()
+}
+
+/** An open end gets a day: pages hand the period on in their addresses, where nothing means default. */
+export function closedPeriod({ from, to }: Period): Period {
+  return { from: from || '2000-01-01', to: to || localClock(serverNow()).format(serverDay) }
 }

@@ -12,8 +12,3 @@ export function salaryPeriod({ from = null, to = null }: LocationQuery): Period 
     to: periodFromQuery({ from: own.from, to }, () => own).to,
   }
 }
-
-/** An open end gets a day: pages hand the period on in their addresses, where nothing means default. */
-export function closedPeriod({ from, to }: Period): Period {
-  return { from: from || '2000-01-01', to: to || localClock(serverNow()).format(serverDay) }
-}

@@ -1,0 +1,71 @@
+import type { Page } from '@playwright/test'
+import { expect, test } from './fixtures'
+
+const row = (page: Page, name: string | RegExp) => page.getByRole('row', { name })
+
+test('the report leads from its total down to one receipt, and back', async ({
+  page,
+  enter,
+  isPhone,
+}) => {
+  if (isPhone) {
+    await enter('owner', '/cafe/1/page/odds')
+    await expect(page.getByText('Посмотреть его можно с версии для компьютера')).toBeVisible()
+    await page.goto('/#/cafe/1/page/odds/sales/period/2027-03-03/2027-03-04')
+  } else {
+    await enter('owner', '/cafe/1/page/odds?from=2027-03-03&to=2027-03-04')
+    await expect(row(page, /^Поступления/)).toContainText('24 750,00')
+    await expect(row(page, /^Сальдо/)).toContainText('-')
+    await row(page, /^Продажи/).click()
+  }
+  await expect(page.getByText('за период с 03.03.2027 по 04.03.2027')).toBeVisible()
+  await expect(page.getByText('24 750,00')).toBeVisible()
+  await row(page, /^04.03.2027/).click()
+  await expect(page.getByText('11 540,00')).toBeVisible()
+
+  await page.getByRole('tab', { name: 'Проданные позиции' }).click()
+  await row(page, /Напитки/).click()
+  await row(page, 'Чай').click()
+  await expect(row(page, /Чай чёрный/)).toContainText('320,00')
+  await row(page, /Напитки/).click()
+  await expect(row(page, 'Чай')).toHaveCount(0)
+
+  await page.getByRole('tab', { name: 'Чеки' }).click()
+  await row(page, /^# 1248/).click()
+  await expect(page.getByRole('heading', { name: /ранзакция # 1248/ })).toBeVisible()
+  await expect(row(page, /Массаж общий/)).toContainText('2 600,00')
+
+  if (isPhone) {
+    await page.getByRole('button', { name: 'Назад' }).click()
+    await expect(row(page, /^# 1248/)).toBeVisible()
+  } else {
+    await page.getByRole('link', { name: 'Финансы', exact: true }).click()
+    await expect(row(page, /^Поступления/)).toContainText('24 750,00')
+  }
+})
+
+test('figures of another period never pass for those asked for, and the export has a name', async ({
+  page,
+  enter,
+  sandbox,
+  isPhone,
+}) => {
+  test.skip(isPhone, 'phones have no report')
+  const refusal = { method: 'POST', path: '/api/cafe/1/odds', status: 409, message: 'Занято' }
+  await enter('owner', '/cafe/1/page/odds')
+  await expect(row(page, /^Аренда/)).toBeVisible()
+
+  await sandbox.tell('next', refusal)
+  await page.getByRole('textbox', { name: 'Период' }).click()
+  await page.getByText('За эту неделю').click()
+  await page.getByRole('button', { name: 'Применить' }).click()
+  await expect(page.getByText('Занято')).toBeVisible()
+  await expect(page.locator('.report_outdated')).toBeVisible()
+  await page.getByRole('button', { name: 'Повторить' }).click()
+  await expect(page.locator('.report_outdated')).toHaveCount(0)
+  await expect(row(page, /^Аренда/)).toHaveCount(0)
+
+  const saved = page.waitForEvent('download')
+  await page.getByRole('button', { name: 'Экспорт в Excel' }).click()
+  expect((await saved).suggestedFilename()).toBe('odds.xlsx')
+})
