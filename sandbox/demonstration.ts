@@ -1,3 +1,4 @@
+import { budgetPayments } from './budget.ts'
 import { fillFirstCafe, fillLegalEntities, fillOtherCafes } from './data/cafes.ts'
 import { fillFloor } from './data/floor.ts'
 import { fillDuty, fillMessages, fillPeople, fillStaff } from './data/people.ts'
@@ -45,5 +46,6 @@ export function buildDemonstration(time?: number, { hasPast = true } = {}): void
     // Finance reads what was bought and paid before anybody looks at the goods or the salaries.
     goodsDocuments()
     salaryOperations()
+    budgetPayments()
   }
 }

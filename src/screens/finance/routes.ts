@@ -1,46 +1,60 @@
 import { section, type AppRoute } from '@/core/router/routes'
 
 export const financeRoutes: AppRoute[] = [
-  ...section(
-    {
-      path: 'finance/budgets',
-      name: 'budgets',
-      meta: {
-        menu: { group: 'finance', order: 3, label: ['Бюджет', 'Budget'] },
-        name: 'Бюджет',
-        cafePermissions: ['budget'],
+  {
+    path: 'finance',
+    component: () => import('./BudgetFrame.vue'),
+    children: section(
+      {
+        path: 'budgets',
+        name: 'budgets',
+        component: () => import('./BudgetPage.vue'),
+        meta: {
+          menu: { group: 'finance', order: 3, label: ['Бюджет', 'Budget'] },
+          name: 'Бюджет',
+          cafePermissions: ['budget'],
+        },
       },
-    },
-    {
-      path: 'finance/budgets/history',
-      name: 'budgets-history',
-      meta: { name: 'История операций', cafePermissions: ['budget'] },
-    },
-    {
-      path: 'finance/budgets/wrightAdd/history',
-      name: 'budgets-history-wrightAdd',
-      meta: { name: 'История операций', cafePermissions: ['budget'] },
-    },
-  ),
-  ...section(
-    {
-      path: 'shifts/list',
-      name: 'shifts-list',
-      meta: {
-        menu: { group: 'finance', order: 1, label: ['Смены', 'Shifts'] },
-        name: 'Смены',
-        cafePermissions: ['finance_view'],
+      {
+        path: 'budgets/history',
+        name: 'budgets-history',
+        component: () => import('./TransferHistoryPage.vue'),
+        meta: { name: 'История операций', cafePermissions: ['budget'] },
       },
-    },
-    {
-      path: 'shifts/detail/:from/:to?/:shiftId',
-      name: 'shift-detail',
-      meta: { name: 'Детали смены', cafePermissions: ['finance_view'] },
-    },
-    {
-      path: 'shifts/:shiftId/:from?/detail/:start?/:end?/:checkId',
-      name: 'shifts-check-detail',
-      meta: { name: 'Детали чека', cafePermissions: ['finance_view'] },
-    },
-  ),
+      {
+        path: 'budgets/wrightAdd/history',
+        name: 'budgets-history-wrightAdd',
+        component: () => import('./PaymentHistoryPage.vue'),
+        meta: { name: 'История операций', cafePermissions: ['budget'] },
+      },
+    ),
+  },
+  {
+    path: 'shifts',
+    component: () => import('./shifts/ShiftsFrame.vue'),
+    children: section(
+      {
+        path: 'list',
+        name: 'shifts-list',
+        component: () => import('./shifts/ShiftsListPage.vue'),
+        meta: {
+          menu: { group: 'finance', order: 1, label: ['Смены', 'Shifts'] },
+          name: 'Смены',
+          cafePermissions: ['finance_view'],
+        },
+      },
+      {
+        path: 'detail/:from/:to?/:shiftId',
+        name: 'shift-detail',
+        component: () => import('./shifts/ShiftDetailPage.vue'),
+        meta: { name: 'Детали смены', cafePermissions: ['finance_view'] },
+      },
+      {
+        path: ':shiftId/:from?/detail/:start?/:end?/:checkId',
+        name: 'shifts-check-detail',
+        component: () => import('./shifts/ShiftCheckDetailPage.vue'),
+        meta: { name: 'Детали чека', cafePermissions: ['finance_view'] },
+      },
+    ),
+  },
 ]
