@@ -1,3 +1,4 @@
+import { drawnShape, type Shape } from '../drawings.ts'
 import { giveCoupon } from '../areas/floor/coupons.ts'
 import { countFrom, db, type Client, type Id } from '../state.ts'
 import { endOfDay } from '../zones.ts'
@@ -137,7 +138,7 @@ function steps(...conditions: Step[]) {
       _id: index + 1,
       _new: false,
       _isValid: true,
-      _undeletable: index === 0,
+      _undeletable: false,
     })),
   }
 }
@@ -187,10 +188,18 @@ interface Offer {
   from: number
   to?: number
   enshrined: string
+  shape: Shape
 }
 
 const offers: Offer[] = [
-  { name: 'Кофе в подарок', discountAmount: 100, folderId: 4, from: -50, enshrined: 'customer' },
+  {
+    name: 'Кофе в подарок',
+    discountAmount: 100,
+    folderId: 4,
+    from: -50,
+    enshrined: 'customer',
+    shape: 'cup',
+  },
   {
     name: 'Десерт со скидкой',
     discountAmount: 30,
@@ -199,8 +208,17 @@ const offers: Offer[] = [
     from: -20,
     to: 40,
     enshrined: 'receipt',
+    shape: 'cake',
   },
-  { name: 'Завтраки', discountAmount: 20, folderId: 7, from: -35, to: -5, enshrined: 'customer' },
+  {
+    name: 'Завтраки',
+    discountAmount: 20,
+    folderId: 7,
+    from: -35,
+    to: -5,
+    enshrined: 'customer',
+    shape: 'plate',
+  },
 ]
 
 export function fillMarketing(): void {
@@ -227,7 +245,7 @@ export function fillMarketing(): void {
       values: {
         internalName: offer.name,
         description: '',
-        photo: null,
+        photo: drawnShape(offer.shape, offer.name),
         enshrined: offer.enshrined,
         isUnlimited: offer.to === undefined,
       },

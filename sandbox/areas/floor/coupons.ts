@@ -20,7 +20,7 @@ declare module '../../state.ts' {
   }
 }
 
-function promotionOf(coupon: Coupon): Promotion {
+export function promotionOf(coupon: Coupon): Promotion {
   return found(
     db().promotions.find((one) => one.id === coupon.promotionId),
     'Акция не найдена',
@@ -81,12 +81,13 @@ function couponWith(cafeId: Id, id: unknown): Coupon {
 
 export function couponPositions(cafeId: Id, body: Values): Values[] {
   const coupon = couponWith(cafeId, body.couponId)
-  const search = textOf(body.search).toLowerCase()
+  const search = textOf(body.search)
   const skip = Number(body.skip) || 0
   return menuPositionsOf(cafeId)
     .filter(couponTest(coupon))
     .filter(
-      ({ name, barcodes }) => name.toLowerCase().includes(search) || barcodes.includes(search),
+      ({ name, barcodes }) =>
+        name.toLowerCase().includes(search.toLowerCase()) || barcodes.includes(search),
     )
     .slice(skip, skip + (Number(body.limit) || 50))
     .map((position) => ({
@@ -100,6 +101,15 @@ export function couponPositions(cafeId: Id, body: Values): Values[] {
     }))
 }
 
+/** Why a coupon isn't taken, at the till and in the back office alike. */
+function checkCoupon(coupon: Coupon, position: MenuPosition): void {
+  const { isActive, endsAt } = promotionOf(coupon)
+  if (coupon.writtenOffAt !== null) refuse(422, 'Купон уже списан')
+  if (!isActive) refuse(422, 'Акция выключена')
+  if (endsAt !== null && endsAt < now()) refuse(422, 'Срок купона истёк')
+  if (!couponTest(coupon)(position)) refuse(422, 'Купон не действует на эту позицию')
+}
+
 /** Sells one piece at the coupon's price. */
 export function useCoupon(cafeId: Id, body: Values, userId: Id): void {
   openShift(cafeId)
@@ -107,19 +117,27 @@ export function useCoupon(cafeId: Id, body: Values, userId: Id): void {
   const guest = guestOn(floor, body.customerUid)
   const coupon = couponWith(cafeId, body.couponId)
   const position = positionOnSale(cafeId, body.menuId)
-  const { isActive, endsAt } = promotionOf(coupon)
   if (coupon.clientId !== guest.clientId) refuse(422, 'Это купон другого клиента')
-  if (coupon.writtenOffAt !== null) refuse(422, 'Купон уже списан')
-  if (!isActive) refuse(422, 'Акция выключена')
-  if (endsAt !== null && endsAt < now()) refuse(422, 'Срок купона истёк')
-  if (!couponTest(coupon)(position)) refuse(422, 'Купон не действует на эту позицию')
+  checkCoupon(coupon, position)
   const receipt = receiptFor(floor, userId, placeIn(floor, body), position.legalEntityId)
   const price = priceWithCoupon(coupon, position.price)
   sell(receipt, { position, guest, userId, coupon: { coupon, price } })
+  markUsed(coupon, position, userId, receipt.id)
+}
+
+/** In the back office a coupon is written off without a sale. */
+export function writeOffCoupon(cafeId: Id, body: Values, userId: Id): void {
+  const coupon = couponWith(cafeId, body.id)
+  const position = positionOnSale(cafeId, body.writeOffPriceId)
+  checkCoupon(coupon, position)
+  markUsed(coupon, position, userId, null)
+}
+
+function markUsed(coupon: Coupon, position: MenuPosition, userId: Id, receiptId: Id | null): void {
   Object.assign(coupon, {
     writtenOffAt: now(),
     writtenOffBy: userId,
-    receiptId: receipt.id,
+    receiptId,
     menuId: position.id,
   })
 }

@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest'
 import { useDeviceStore } from '@/core/device/store'
-import { formatDuration, splitDuration } from './duration'
+import { formatDuration } from './duration'
 import { money, roundTo, sumOf } from './money'
 import { parseDecimal } from './numbers'
 import { cut, phone, webLink } from './text'
@@ -61,8 +61,7 @@ it('makes links of web addresses alone', () => {
   expect(webLink('javascript:alert(1)')).toBeUndefined()
 })
 
-it('splits durations', () => {
+it('tells durations', () => {
   expect(formatDuration(7500, 'hhh:mmm')).toBe(' 2 ч.   5 м.')
   expect(formatDuration(60 * 60 * 21)).toBe(' 21 час 0 минут')
-  expect(splitDuration(86_400 + 3661)).toEqual({ days: 1, hours: 1, minutes: 1, seconds: 1 })
 })

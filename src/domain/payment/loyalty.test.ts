@@ -45,6 +45,19 @@ it("finds the client's program, but no system one", () => {
   expect(programOf(programs, null)).toBeNull()
 })
 
+it('goes by the sums of the steps, in whatever order they were stored', () => {
+  const stored = program({ discountType: 'condition', discountConditions: steps([50, 7], [0, 3]) })
+  const own = programOf([stored], client(50))!
+  const given = [49.99, 50].map((sum) => [
+    discountPercent(own, client(sum)),
+    untilNextDiscount(own, client(sum)),
+  ])
+  expect(given).toEqual([
+    [3, 0.01],
+    [7, 0],
+  ])
+})
+
 afterEach(() => {
   vi.useRealTimers()
   displayZone.value = 'Europe/Moscow'

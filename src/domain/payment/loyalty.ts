@@ -2,6 +2,7 @@ import { roundTo, sumOf } from '@/core/format/money'
 import { localClock, serverDay } from '@/core/format/utc'
 import { folderPath } from '@/core/tree'
 import { sameValue } from '@/core/values'
+import { inRisingOrder } from '@/domain/loyalty/records'
 import type { MenuFolder, MenuPosition } from '@/domain/menu/priceList'
 import { pickDiscountCondition } from './precheckCalculator'
 import type { FloorClient, SaleLine } from '@/domain/terminal/records'
@@ -11,16 +12,16 @@ export interface DiscountCondition {
   /** The client's purchases from which the step holds. */
   purschaseAt: number | null
   /** Off the bill, or back as bonuses. */
-  percent: number
+  percent: number | null
   /** The most of a bill that bonuses can pay. */
-  bonusMaxPayPercent: number
+  bonusMaxPayPercent: number | null
 }
 
 export interface LoyaltyProgram {
   id: number
   title: string
   /** Made by the server; it gives nothing. */
-  isSystem: boolean
+  isSystem?: boolean
   /** Runs without end, also where the server doesn't say so; else on these days and between them. */
   unlimited?: boolean | number | string | null
   /** "YYYY-MM-DD"; without a day that end is open. */
@@ -55,13 +56,15 @@ export function loyaltyClient(client: FloorClient | null | undefined): LoyaltyCl
   }
 }
 
-/** The client's program, while it holds. */
+/** The client's program, while it holds. Its steps may have been stored in any order. */
 export function programOf(
   programs: readonly LoyaltyProgram[],
   client: LoyaltyClient | null,
 ): LoyaltyProgram | null {
   const isClients = (program: LoyaltyProgram) => sameValue(program.id, client?.loyaltyId)
-  return programs.find((one) => !one.isSystem && isClients(one) && holdsToday(one)) ?? null
+  const program = programs.find((one) => !one.isSystem && isClients(one) && holdsToday(one))
+  if (!program) return null
+  return { ...program, discountConditions: inRisingOrder(program.discountConditions) }
 }
 
 function holdsToday({ unlimited, periodStart, periodEnd }: LoyaltyProgram): boolean {

@@ -1,33 +1,7 @@
-import { nodeKey, type CheckNode } from '@/core/checkTree'
+import { nodeKey } from '@/core/checkTree'
+import type { MenuNode } from '@/domain/menu/menuNodes'
 import type { FolderRewards } from './folderRewards'
 import type { RewardRule } from './rewards'
-
-export interface PriceListAnswer {
-  menuFolder?: { id: number; parentFolderId?: number; folderName: string }[]
-  menuPosition?: { id: number; parentFolderId?: number; positionName: string }[]
-}
-
-export interface MenuNode extends CheckNode {
-  id: number
-}
-
-/** A price list as one tree, folders first. */
-export function menuNodes({ menuFolder = [], menuPosition = [] }: PriceListAnswer): MenuNode[] {
-  return [
-    ...menuFolder.map(({ id, parentFolderId, folderName }) => ({
-      id,
-      parentId: parentFolderId || 1,
-      name: folderName,
-      isFolder: true,
-    })),
-    ...menuPosition.map(({ id, parentFolderId, positionName }) => ({
-      id,
-      parentId: parentFolderId || 1,
-      name: positionName,
-      isFolder: false,
-    })),
-  ]
-}
 
 /** Whatever the rule doesn't leave out. */
 export function includedKeys(nodes: readonly MenuNode[], rule: RewardRule): Set<string> {

@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest'
-import { menuNodes, ruleFor } from './payMenu'
+import { menuNodes } from '@/domain/menu/menuNodes'
+import { ruleFor } from './payMenu'
 import { canPayBy, makeRewardRule, makeRewardStep, type RewardStep } from './rewards'
 
 const step = (fromSum: number | null, amount: number | null, more: Partial<RewardStep> = {}) =>

@@ -1,5 +1,6 @@
 import type { Permission } from '@/core/session/records'
-import { menuNodes, ruleFor } from './payMenu'
+import { menuNodes } from '@/domain/menu/menuNodes'
+import { ruleFor } from './payMenu'
 import { makeRole, type Role, type RoleAnswer } from './records'
 import { heldRights, rightNodes, type RightNode } from './rights'
 import type { CafeRolesAnswer } from './service'

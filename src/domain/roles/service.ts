@@ -1,6 +1,6 @@
 import { apiPath } from '@/core/http/apiPath'
 import { http } from '@/core/http/http'
-import type { PriceListAnswer } from './payMenu'
+import type { PriceListAnswer } from '@/domain/menu/menuNodes'
 import type { Role, RoleAnswer } from './records'
 import type { RightRecord } from './rights'
 

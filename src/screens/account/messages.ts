@@ -3,9 +3,7 @@ import type { Catalogue } from '@/core/i18n/translator'
 export const accountMessages = {
   infopanel: ['Инфопанель', 'Infopanel'],
   organisations: ['Организации', 'Organisations'],
-  legals: ['Юридические лица', 'Entities'],
   workers: ['Сотрудники', 'Workers'],
-  allWorkers: ['Все сотрудники', 'All workers'],
   jobs: ['Должности', 'Jobs'],
   salary: ['Зарплата', 'Salary'],
 

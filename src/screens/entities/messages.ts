@@ -25,6 +25,5 @@ export const entityMessages = {
   genDirector: ['Генеральный директор', 'General director'],
   NDS: ['НДС', 'NDS'],
   taxSystem: 'Система налогообложения',
-  you: ['Вы', 'You'],
   removeEntiti: ['Удалить ЮЛ', 'Delete entity'],
 } satisfies Catalogue

@@ -1,28 +1,39 @@
-import { section } from '@/core/router/routes'
+import { section, type AppRoute } from '@/core/router/routes'
 
-export const loyaltyRoutes = section(
+const name = 'Программа лояльности'
+
+export const loyaltyRoutes: AppRoute[] = [
   {
     path: 'loyalty',
-    name: 'cafe-loyalty',
-    meta: {
-      menu: {
-        group: 'marketing',
-        order: 1,
-        label: ['Программы лояльности', 'Loyalty programs'],
-        rights: ['marketing_loyalty_view'],
+    component: () => import('./LoyaltyFrame.vue'),
+    children: section(
+      {
+        path: '',
+        name: 'cafe-loyalty',
+        component: () => import('./LoyaltyListPage.vue'),
+        meta: {
+          menu: {
+            group: 'marketing',
+            order: 1,
+            label: ['Программы лояльности', 'Loyalty programs'],
+            rights: ['marketing_loyalty_view'],
+          },
+          name,
+          cafePermissions: ['marketing_loyalty'],
+        },
       },
-      name: 'Программа лояльности',
-      cafePermissions: ['marketing_loyalty'],
-    },
+      {
+        path: 'detail/:loyaltyId',
+        name: 'cafe-loyalty-detail',
+        component: () => import('./LoyaltyCardPage.vue'),
+        meta: { name, cafePermissions: ['marketing_loyalty_view'] },
+      },
+      {
+        path: 'new',
+        name: 'cafe-loyalty-new',
+        component: () => import('./LoyaltyCardPage.vue'),
+        meta: { name, cafePermissions: ['marketing_loyalty_update'] },
+      },
+    ),
   },
-  {
-    path: 'loyalty/detail/:loyaltyId',
-    name: 'cafe-loyalty-detail',
-    meta: { name: 'Программа лояльности', cafePermissions: ['marketing_loyalty_view'] },
-  },
-  {
-    path: 'loyalty/new',
-    name: 'cafe-loyalty-new',
-    meta: { name: 'Программа лояльности', cafePermissions: ['marketing_loyalty_update'] },
-  },
-)
+]

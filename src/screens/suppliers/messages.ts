@@ -18,10 +18,6 @@ export const suppliersMessages = {
   FIO: ['ФИО', 'Full name'],
   position: ['Должность', 'Position'],
   deleteSupplier: ['Удалить поставщика', 'Delete supplier'],
-  deleteContact: [
-    'Вы действительно хотите удалить контактное лицо?',
-    'Are you sure you want to delete the contact person?',
-  ],
   addContact: ['Добавить контактное лицо', 'Add contact faces'],
   status: ['Сосотояние', 'Status'],
   detailsName: ['Название', 'Name'],

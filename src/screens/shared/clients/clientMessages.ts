@@ -3,7 +3,6 @@ import type { Catalogue } from '@/core/i18n/translator'
 export const clientMessages = {
   client_created: ['Клиент добавлен', 'Client created'],
   client_updated: ['Клиент обновлен', 'Client updated'],
-  client_removed: ['Клиент удален', 'Client removed'],
   clients_new_card: ['Создать карточку', 'Create card'],
   clients_remove_card: ['Удалить карточку', 'Remove card'],
   clients_edit_card: ['Редактировать карточку', 'Edit card'],

@@ -1,0 +1,71 @@
+import { expect, test } from './fixtures'
+
+const add = '/api/cafe/1/loyalty/add'
+
+test('a step typed last is kept through a refusal, and the till goes by its sum', async ({
+  page,
+  enter,
+  sandbox,
+  isPhone,
+}) => {
+  await enter('owner', '/cafe/1/page/loyalty')
+  await page.getByRole('row', { name: /Скидка по сумме/ }).click()
+  await page.getByRole('button', { name: 'Редактировать' }).click()
+  await page.getByLabel('Наименование').fill('Другая')
+  await page.getByRole('button', { name: isPhone ? 'Назад' : 'Отмена' }).click()
+  await expect(page.getByText('Другая')).toHaveCount(0)
+
+  await page.getByRole('button', { name: 'Редактировать' }).click()
+  await page.getByRole('button', { name: 'Добавить условие перехода' }).click()
+  await page.getByLabel('При сумме от').nth(2).fill('0')
+  await page.getByLabel('Размер скидки, %').nth(2).fill('3')
+  const save = page.getByRole('button', { name: 'Сохранить' })
+  await sandbox.tell('next', { method: 'POST', path: add, status: 409, message: 'Занято' })
+  await save.click()
+  await expect(page.getByText('Занято')).toBeVisible()
+  await expect(page.getByLabel('При сумме от')).toHaveCount(3)
+  await page.waitForTimeout(400)
+  await save.click()
+  await expect(page.getByText('Программа лояльности успешно обновлена')).toBeVisible()
+  const sent = (await sandbox.sentTo(add)) as { body: { discountConditions: object[] } }[]
+  expect(sent[1]?.body.discountConditions).toMatchObject([
+    { purschaseAt: 0, percent: 3 },
+    { purschaseAt: 3000, percent: 5 },
+    { purschaseAt: 6000, percent: 10 },
+  ])
+
+  // The guest there has bought for more than 6000.
+  await page.goto('/#/cafe/1/terminal/departament/1/tile/2')
+  if (isPhone) await page.getByRole('button', { name: 'Ещё' }).click()
+  await page.getByRole('button', { name: 'Рассчитать' }).click()
+  await expect(page.getByText('10 % от чека')).toBeVisible()
+})
+
+test('the default changes with the answer; it can not be removed, others can', async ({
+  page,
+  enter,
+  sandbox,
+}) => {
+  const path = '/api/cafe/1/loyalty/default'
+  await enter('owner', '/cafe/1/page/loyalty')
+  const choice = (name: string) => page.getByRole('radio', { name: `По умолчанию: ${name}` })
+  await sandbox.tell('next', { method: 'POST', path, status: 409, message: 'Занято' })
+  await choice('Скидка 10 %').click({ force: true })
+  await expect(page.getByText('Занято')).toBeVisible()
+  await expect(choice('Бонусы 5 %')).toBeChecked()
+  await expect(choice('Скидка 10 %')).not.toBeChecked()
+  await choice('Скидка 10 %').click({ force: true })
+  await expect(choice('Скидка 10 %')).toBeChecked()
+  await expect(choice('Бонусы 5 %')).not.toBeChecked()
+
+  const remove = page.getByRole('button', { name: 'Удалить программу' })
+  await page.getByRole('row', { name: /Скидка 10 %/ }).click()
+  await expect(page.getByText('Фиксированная')).toBeVisible()
+  await expect(remove).toHaveCount(0)
+  await page.goBack()
+  await page.getByRole('row', { name: /Бонусы 5 %/ }).click()
+  await remove.click()
+  await page.getByRole('dialog').getByRole('button', { name: 'Удалить' }).click()
+  await expect(page.getByRole('row', { name: /Скидка 10 %/ })).toBeVisible()
+  await expect(page.getByRole('row', { name: /Бонусы 5 %/ })).toHaveCount(0)
+})

@@ -1,0 +1,103 @@
+import { expect, test } from './fixtures'
+
+const promotions = '/cafe/1/page/promotions'
+const api = '/api/cafe/1/promotion'
+
+test('a promotion is made for one dish and all coffee, and the till takes its coupon for these', async ({
+  page,
+  enter,
+  sandbox,
+  isPhone,
+}) => {
+  await enter('owner', promotions)
+  if (isPhone) await page.getByRole('button', { name: 'Акции' }).click()
+  await page.getByRole('button', { name: 'Добавить' }).click()
+  await page.getByLabel('Наименование', { exact: true }).fill('Завтрак')
+  await page.getByText('Бессрочно').click()
+  await page.getByRole('tab', { name: 'Список вхождения' }).click()
+  await page.getByLabel('Размер скидки').fill('25')
+  await page.getByText('Все позиции').click()
+  await page.getByRole('button', { name: 'Напитки' }).click()
+  await page.getByRole('treeitem', { name: 'Кофе' }).locator('label').click()
+  await page.getByRole('button', { name: 'Кухня' }).click()
+  await page.getByRole('button', { name: 'Закуски' }).click()
+  await page.getByRole('button', { name: 'Сырная тарелка' }).click()
+
+  // The answer is lost, though the promotion was made: the next press makes no second one.
+  await page.route(`**${api}/add`, async (road) => {
+    await road.fetch()
+    await road.abort()
+  })
+  await page.getByRole('button', { name: 'Сохранить' }).click()
+  const question = page.getByRole('dialog')
+  await expect(question).toContainText('25 %')
+  await question.getByRole('button', { name: 'Сохранить' }).click()
+  await expect(page.getByText('Нет соединения')).toBeVisible()
+  await page.waitForTimeout(400)
+  await question.getByRole('button', { name: 'Сохранить' }).click()
+  await expect(question).toHaveCount(0)
+  expect(await sandbox.sentTo(`${api}/add`)).toMatchObject([
+    { body: { promotionPriceIds: { 5: '114' }, promotionFolderIds: { 0: '4' } }, status: 200 },
+  ])
+
+  if (isPhone) await page.getByRole('button', { name: 'Акции' }).click()
+  await expect(page.getByRole('switch', { name: 'Завтрак', exact: true })).toHaveCount(1)
+  await page.getByRole('switch', { name: 'Завтрак', exact: true }).click()
+  await expect.poll(() => sandbox.sentTo(`${api}/activate`)).toHaveLength(1)
+
+  await sandbox.tell('coupon', { cafeId: 1, clientId: 502, promotionId: 4 })
+  await page.goto('/#/cafe/1/terminal/departament/1/tile/2?tab=coupons')
+  await page.getByRole('button', { name: /TM709/ }).click()
+  await expect(page.getByRole('radio')).toHaveCount(6)
+  await page.getByText('Сырная тарелка').click()
+  // 490 less a quarter.
+  await page.getByRole('button', { name: 'Списать · 367,50 ₽' }).click()
+  await expect(page.getByRole('button', { name: /TM709/ })).toHaveCount(0)
+
+  await page.goto(`/#${promotions}/details/TM709`)
+  await expect(page.getByText('#1254')).toBeVisible()
+  await expect(page.getByText('Сырная тарелка · 490,00 ₽ · 367,50 ₽')).toBeVisible()
+})
+
+test('what the server refuses leaves switch, promotion and coupon as they were', async ({
+  page,
+  enter,
+  sandbox,
+  isPhone,
+}) => {
+  const refuse = (path: string) =>
+    sandbox.tell('next', { method: 'POST', path: api + path, status: 409, message: 'Отказ' })
+  await enter('owner', promotions)
+  if (isPhone) await page.getByRole('button', { name: 'Акции' }).click()
+  const dessert = page.getByRole('switch', { name: 'Десерт со скидкой' })
+
+  await dessert.click()
+  await page.getByRole('dialog').getByRole('button', { name: 'Отмена' }).click()
+  await expect(dessert).toBeChecked()
+  expect(await sandbox.sentTo(`${api}/activate`)).toHaveLength(0)
+
+  await refuse('/activate')
+  await page.waitForTimeout(400)
+  await dessert.click()
+  await page.getByRole('dialog').getByRole('button', { name: 'Деактивировать' }).click()
+  await expect(page.getByText('Отказ')).toBeVisible()
+  await expect(dessert).toBeChecked()
+
+  // Clients hold coupons of it.
+  await page.getByText('Десерт со скидкой').click()
+  await page.getByRole('button', { name: 'Удалить акцию' }).click()
+  await page.getByRole('dialog').getByRole('button', { name: 'Удалить' }).click()
+  await expect(page.getByText('есть несписанные купоны')).toBeVisible()
+  await page.getByRole('dialog').getByRole('button', { name: 'Отмена' }).click()
+  await page.getByRole('button', { name: 'Редактировать' }).click()
+  await page.getByLabel('Описание').fill('К любому кофе')
+  await page.getByRole('button', { name: 'Сохранить' }).click()
+
+  await page.goto(`/#${promotions}/details/TM702`)
+  await page.getByText('Мороженое').click()
+  await page.getByRole('button', { name: 'Списать' }).click()
+  await page.getByRole('dialog').getByRole('button', { name: 'Списать' }).click()
+  await expect(page.getByText('Купон списан')).toBeVisible()
+  await expect(page.getByText('Мороженое · 190,00 ₽ · 133,00 ₽')).toBeVisible()
+  await expect(page.getByRole('button', { name: 'Списать' })).toHaveCount(0)
+})

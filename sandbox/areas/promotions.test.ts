@@ -1,0 +1,109 @@
+// @vitest-environment node
+import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest'
+import { buildDemonstration } from '../demonstration.ts'
+import { startSandbox } from '../testing.ts'
+
+let sandbox: Awaited<ReturnType<typeof startSandbox>>
+let owner: Awaited<ReturnType<typeof sandbox.signIn>>
+const path = '/api/cafe/1/promotion'
+
+beforeAll(async () => (sandbox = await startSandbox()))
+beforeEach(async () => {
+  buildDemonstration(Date.parse('2027-03-05T16:00:00Z'))
+  owner = await sandbox.signIn('owner')
+})
+afterAll(() => sandbox.close())
+
+function form(fields: Record<string, string>) {
+  const data = new FormData()
+  for (const [name, value] of Object.entries(fields)) data.append(name, value)
+  return data
+}
+
+/** 25 % off: position 114 by itself, and all that lies in "Кофе". */
+const offer = {
+  name: 'Завтрак',
+  dateStart: '2027-03-01',
+  dateEnd: '2027-03-05',
+  discountAmount: '25',
+  partnerReward: '40',
+  isActive: 'true',
+  promotionPriceIds: '114',
+  'promotionPriceIds[0]': '114',
+  'promotionFolderIds[0]': '4',
+}
+
+test('the till takes the coupons of a new promotion for what it covers, and nothing else', async () => {
+  const { promotion } = (await owner.post(`${path}/add`, form(offer))).body
+  expect(promotion[0]).toMatchObject({
+    name: 'Завтрак',
+    dateStart: '2027-03-01',
+    dateEnd: '2027-03-05',
+    promotionPriceIds: [114],
+    promotionFolderIds: [4],
+  })
+  const { customers } = (await owner.get('/api/cafe/1/terminal')).body
+  const { uid: customerUid } = customers.find((one: { clientId: number }) => one.clientId === 502)
+  const coupon = async () => {
+    const body = { cafeId: 1, clientId: 502, promotionId: promotion[0].id }
+    return (await sandbox.nobody.post('/sandbox/coupon', body)).body
+  }
+  const use = async (couponId: number, menuId: number) => {
+    const body = { customerUid, couponId, menuId, receiptId: 1254 }
+    return owner.post('/api/cafe/1/terminal/menu/coupon', body)
+  }
+  const [first, second] = [await coupon(), await coupon()]
+  expect((await use(first.id, 115)).body.error.message).toBe('Купон не действует на эту позицию')
+  // 490 and 260 less a quarter.
+  for (const [{ id, uid }, menuId, price] of [
+    [first, 114, 367.5],
+    [second, 108, 195],
+  ] as const) {
+    expect((await use(id, menuId)).status).toBe(200)
+    expect((await owner.get(`${path}/coupon/${uid}`)).body).toMatchObject({
+      receiptIdWriteOff: 1254,
+      pricePromotionCoupon: price,
+      partnerRewardAmount: 40,
+      writeOffUserId: 1,
+    })
+  }
+})
+
+test('an update leaves discount, contents and picture as they are', async () => {
+  const { promotion } = (await owner.post(`${path}/add`, form(offer))).body
+  const { id } = promotion[0]
+  const change = {
+    ...offer,
+    id: String(id),
+    name: 'Обед',
+    discountAmount: '90',
+    photo: 'null',
+    'promotionPriceIds[0]': '115',
+  }
+  const { body } = await owner.post(`${path}/update`, form(change))
+  expect(body.promotion[0]).toEqual({ ...promotion[0], name: 'Обед' })
+})
+
+test('a coupon written off in the back office is taken once, and not while its promotion is off', async () => {
+  const writeOff = { id: 702, writeOffPriceId: 123 }
+  const send = async () => (await owner.post(`${path}/coupon/writeoff`, writeOff)).body
+  await owner.post(`${path}/activate`, { id: 2, isActive: false })
+  expect((await send()).error.message).toBe('Акция выключена')
+  await owner.post(`${path}/activate`, { id: 2, isActive: true })
+  expect((await send()).promotion).toHaveLength(3)
+  expect((await send()).error.message).toBe('Купон уже списан')
+  const [row] = (await owner.post(`${path}/coupon`, { query: 'егоров' })).body
+  expect(row).toMatchObject({
+    uid: 'TM702',
+    dateWriteOff: expect.stringMatching('2027-03-05 16'),
+    checkNumber: null,
+  })
+})
+
+test('a promotion with open coupons stays', async () => {
+  expect((await owner.post(`${path}/remove`, { id: 2 })).status).toBe(409)
+  // The bare id will do, too.
+  expect((await owner.post(`${path}/remove`, 3)).status).toBe(200)
+  const { promotion } = (await owner.get(path)).body
+  expect(promotion.map(({ id }: { id: number }) => id)).toEqual([2, 1])
+})

@@ -1,0 +1,83 @@
+import { expect, it, test, vi } from 'vitest'
+import { toggleExclusion } from './exclusions'
+import {
+  isValidLoyaltyProgram,
+  loyaltyProgramBody,
+  makeDiscountCondition,
+  makeLoyaltyProgram,
+  type LoyaltyProgram,
+} from './records'
+import { useLoyaltyStore } from './store'
+
+const answer = vi.fn<() => Response>()
+vi.stubGlobal('fetch', async () => answer())
+const json = (body: unknown, status = 200) => new Response(JSON.stringify(body), { status })
+
+const steps = (...rows: [from: number | null, percent: number | null, most?: number][]) =>
+  rows.map(([purschaseAt, percent, bonusMaxPayPercent = null]) =>
+    makeDiscountCondition({ purschaseAt, percent, bonusMaxPayPercent }),
+  )
+
+test('a program keeps a given false and 0, and fields that only the server knows', () => {
+  const given = { unlimited: false, default: 0, description: '', discount: null, mark: 'x' }
+  expect(makeLoyaltyProgram(given as never)).toMatchObject({
+    unlimited: false,
+    default: 0,
+    description: null,
+    discount: 0,
+    mark: 'x',
+  })
+  expect(makeLoyaltyProgram()).toMatchObject({ unlimited: true, default: 1 })
+})
+
+test('steps are sent in rising order, without the rows that were left empty', () => {
+  const discountConditions = steps([50000, 7], [null, null], [1000, 5], [null, 3])
+  const { discountConditions: sent } = loyaltyProgramBody(
+    makeLoyaltyProgram({ discountConditions }),
+  )
+  expect(sent.map(({ purschaseAt, percent }) => [purschaseAt, percent])).toEqual([
+    [0, 3],
+    [1000, 5],
+    [50000, 7],
+  ])
+})
+
+const saving = { loyaltyType: 'accumulative' } as const
+const stepped = { discountType: 'condition' } as const
+it.each<[Partial<LoyaltyProgram>, boolean]>([
+  [{ title: ' ' }, false],
+  [{ discount: 100 }, true],
+  [{ discount: 100.01 }, false],
+  // What the kind makes no use of holds nothing back.
+  [{ ...saving, discount: 101, bonusPercent: 5 }, true],
+  [{ ...saving, bonusMaxPayPercent: 101 }, false],
+  [{ ...stepped, discount: 101, discountConditions: steps([0, 3, 101], [0.01, 5]) }, true],
+  [{ ...stepped, ...saving, discountConditions: steps([0, 3, 101]) }, false],
+  [{ ...stepped, discountConditions: steps([0, 101]) }, false],
+  [{ ...stepped, discountConditions: steps([0, 3], [null, 5]) }, false],
+  [{ ...stepped, discountConditions: steps([0, 3], [null, null]) }, true],
+])('%j can be saved: %s', (fields, isValid) => {
+  expect(isValidLoyaltyProgram(makeLoyaltyProgram({ title: 'Гость', ...fields }))).toBe(isValid)
+})
+
+test('a folder and a position with one id are left out apart', () => {
+  const folder = { id: 7, parentFolderId: 1, folderName: 'Чай' }
+  const position = { id: 7, parentFolderId: 1, positionName: 'Вода' }
+  const both = [folder, position].reduce(toggleExclusion, makeLoyaltyProgram())
+  expect(toggleExclusion(both, { ...folder })).toMatchObject({
+    excludeMenuFolders: [],
+    excludeMenuPositions: [position],
+  })
+})
+
+test('the default moves with the answer, and stays after a refusal', async () => {
+  const store = useLoyaltyStore()
+  store.loyaltyPrograms = [5, 7, 9].map((id) => ({ id, default: id === 7 ? 0 : 1 }))
+  const defaults = () => store.loyaltyPrograms.map((one) => one.default)
+  answer.mockReturnValueOnce(json({ error: { message: 'Нельзя' } }, 422))
+  await expect(store.setDefault(1, 7)).rejects.toThrow()
+  expect(defaults()).toEqual([1, 0, 1])
+  answer.mockReturnValueOnce(json({}))
+  await store.setDefault(1, 7)
+  expect(defaults()).toEqual([0, 1, 0])
+})

@@ -1,0 +1,125 @@
+import { withDefaults } from '@/core/records'
+import { newUuid } from '@/core/uuid'
+import type { DiscountCondition as Step, LoyaltyProgram as Terms } from '@/domain/payment/loyalty'
+
+/** A step of a program, with marks that travel with it; `_id` tells steps apart. */
+export interface DiscountCondition extends Step {
+  _isValid: boolean
+  _id: string
+  _new: boolean
+  _undeletable: boolean
+}
+
+export function makeDiscountCondition(source?: Partial<DiscountCondition>): DiscountCondition {
+  return {
+    purschaseAt: null,
+    percent: null,
+    bonusMaxPayPercent: null,
+    _isValid: true,
+    _id: newUuid(),
+    _new: false,
+    ...source,
+    // Any step can go, whatever the server has stored.
+    _undeletable: false,
+  }
+}
+
+/** Records of the price list, as the server gives them. */
+export interface MenuFolderRecord {
+  id: number
+  parentFolderId: number
+  folderName: string
+}
+export interface MenuPositionRecord {
+  id: number
+  parentFolderId: number
+  positionName: string
+}
+
+export interface LoyaltyProgram extends Terms {
+  unlimited: boolean
+  periodStart: string
+  periodEnd: string
+  /** Names of the two types in the server's language. */
+  loyaltyTypeName: string
+  discountTypeName: string
+  discountConditions: DiscountCondition[]
+  excludeStock: unknown[]
+  excludeMenuFolders: MenuFolderRecord[]
+  excludeMenuPositions: MenuPositionRecord[]
+  /** 1 for the program that new clients of the app start with. */
+  default: number
+  description: string | null
+}
+
+export function makeLoyaltyProgram(source?: Partial<LoyaltyProgram>): LoyaltyProgram {
+  const program = withDefaults<Omit<LoyaltyProgram, 'isSystem'>>(
+    source,
+    {
+      id: 0,
+      title: '',
+      unlimited: true,
+      periodStart: '',
+      periodEnd: '',
+      loyaltyType: 'discount',
+      loyaltyTypeName: '',
+      discount: 0,
+      bonusRegister: 0,
+      discountType: 'fixed',
+      discountTypeName: '',
+      bonusMaxPayPercent: 0,
+      bonusPercent: 0,
+      discountConditions: [],
+      excludeStock: [],
+      excludeMenuFolders: [],
+      excludeMenuPositions: [],
+      default: 1,
+      description: null,
+    },
+    { keep: ['unlimited', 'default'] },
+  )
+  const discountConditions = inRisingOrder(program.discountConditions.map(makeDiscountCondition))
+  return { ...source, ...program, discountConditions }
+}
+
+/** Whoever looks for the step that a client has reached goes by their order. */
+export function inRisingOrder<S extends Pick<Step, 'purschaseAt'>>(steps: readonly S[] = []): S[] {
+  return steps.toSorted((one, other) => Number(one.purschaseAt) - Number(other.purschaseAt))
+}
+
+/** The steps as they are sent: without rows that nothing was typed into. */
+function typedSteps(steps: readonly DiscountCondition[]): DiscountCondition[] {
+  const typed = steps.filter(
+    (step) => (step.purschaseAt ?? step.percent ?? step.bonusMaxPayPercent) !== null,
+  )
+  return typed.map((step) => ({ ...step, purschaseAt: Number(step.purschaseAt) }))
+}
+
+export function loyaltyProgramBody(program: LoyaltyProgram): LoyaltyProgram {
+  return { ...program, discountConditions: inRisingOrder(typedSteps(program.discountConditions)) }
+}
+
+/** Of two steps that begin at one sum only one could ever hold. */
+export function hasEqualSteps(discountConditions: readonly DiscountCondition[]): boolean {
+  const sums = typedSteps(discountConditions).map(({ purschaseAt }) => purschaseAt)
+  return new Set(sums).size < sums.length
+}
+
+const isPercent = (value: number | null) => Number(value) >= 0 && Number(value) <= 100
+
+/** Only what the program's kind makes use of counts. */
+export function isValidLoyaltyProgram(program: LoyaltyProgram): boolean {
+  if (!program.title.trim() || !program.loyaltyType || !program.discountType) return false
+  const isSaving = program.loyaltyType === 'accumulative'
+  if (program.discountType === 'fixed') {
+    const { discount, bonusPercent, bonusMaxPayPercent } = program
+    return (isSaving ? [bonusPercent, bonusMaxPayPercent] : [discount]).every(isPercent)
+  }
+  return (
+    !hasEqualSteps(program.discountConditions) &&
+    program.discountConditions.every(
+      ({ percent, bonusMaxPayPercent }) =>
+        isPercent(percent) && (!isSaving || isPercent(bonusMaxPayPercent)),
+    )
+  )
+}

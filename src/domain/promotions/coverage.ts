@@ -1,0 +1,65 @@
+import { nodeKey, nodeTree, partlyChecked } from '@/core/checkTree'
+import { PriceType } from '@/domain/menu/priceList'
+import type { MenuNode } from '@/domain/menu/menuNodes'
+import type { Promotion } from './records'
+
+type Covered = Pick<Promotion, 'promotionPriceIds' | 'promotionFolderIds'>
+
+/** Folders and positions of the price list as the promotions' answers bring them. */
+export interface PriceListFolder {
+  id: number
+  parentFolderId?: number
+  folderName: string
+}
+export interface PriceListPosition {
+  id: number
+  parentFolderId?: number
+  positionName: string
+  priceTypeId: number
+  price: number
+}
+
+/**
+ * What a promotion holds for: positions that were chosen, and all that lies in its folders, later
+ * ones too, with the folders that lead there. Keys are those of `nodeKey`.
+ */
+export function coveredKeys(nodes: readonly MenuNode[], promotion: Covered): Set<string> {
+  const tree = nodeTree(nodes)
+  const chosen = new Set([
+    ...promotion.promotionPriceIds.map((id) => nodeKey({ id, isFolder: false })),
+    ...promotion.promotionFolderIds.map((id) => nodeKey({ id, isFolder: true })),
+  ])
+  const covered = new Set<string>()
+  for (const node of nodes.filter((one) => !one.isFolder)) {
+    const way: string[] = []
+    for (let one: MenuNode | undefined = node; one; one = tree.parentOf(one)) way.push(nodeKey(one))
+    if (way.some((key) => chosen.has(key))) for (const key of way) covered.add(key)
+  }
+  return covered
+}
+
+/**
+ * What a new promotion is made for. A coupon is taken for everything below a folder that is named,
+ * so only those count in which everything is ticked.
+ */
+export function coverageOf(nodes: readonly MenuNode[], checked: ReadonlySet<string>): Covered {
+  const partly = partlyChecked(nodeTree(nodes), checked)
+  const whole = nodes.filter((node) => checked.has(nodeKey(node)) && !partly.has(nodeKey(node)))
+  return {
+    promotionPriceIds: whole.filter((node) => !node.isFolder).map(({ id }) => id),
+    promotionFolderIds: whole.filter((node) => node.isFolder).map(({ id }) => id),
+  }
+}
+
+/** What a coupon can be written off for; time has no price that it could lower. */
+export function couponPositions<P extends PriceListPosition>(
+  promotion: Covered,
+  nodes: readonly MenuNode[],
+  positions: readonly P[],
+): P[] {
+  const covered = coveredKeys(nodes, promotion)
+  return positions.filter(
+    ({ id, priceTypeId }) =>
+      Number(priceTypeId) === PriceType.fixed && covered.has(nodeKey({ id, isFolder: false })),
+  )
+}

@@ -1,0 +1,74 @@
+import { defineStore } from 'pinia'
+import { computed, ref, shallowRef } from 'vue'
+import { latest } from '@/core/http/latest'
+import { sameValue } from '@/core/values'
+import { menuNodes } from '@/domain/menu/menuNodes'
+import type { PriceListFolder, PriceListPosition } from './coverage'
+import { newPromotionForm, promotionForm, withoutEnd, type PromotionDraft } from './forms'
+import { makePromotion, type Promotion } from './records'
+import * as service from './service'
+
+/** The promotions of the open cafe, and the price list that they are made for. */
+export const usePromotionsStore = defineStore(
+  'promotions',
+  () => {
+    const promotions = ref<Promotion[]>([])
+    const menuFolder = shallowRef<PriceListFolder[]>([])
+    const menuPosition = shallowRef<PriceListPosition[]>([])
+    const menu = computed(() =>
+      menuNodes({ menuFolder: menuFolder.value, menuPosition: menuPosition.value }),
+    )
+
+    const find = (id: unknown) => promotions.value.find((one) => sameValue(one.id, id))
+
+    function setList(answer: service.PromotionsAnswer) {
+      promotions.value = (answer.promotion ?? []).map((one) => withoutEnd(makePromotion(one)))
+      menuFolder.value = answer.menuFolder ?? []
+      menuPosition.value = answer.menuPosition ?? []
+    }
+
+    const getInfo = latest(service.getList, setList)
+
+    /** A write's answer is newer than that of a read which is still on its way. */
+    async function write(request: Promise<service.PromotionsAnswer>) {
+      const answer = await request
+      getInfo.drop()
+      setList(answer)
+    }
+
+    const createPromotion = (cafeId: number, promotion: PromotionDraft) =>
+      write(service.create(cafeId, newPromotionForm(promotion)))
+
+    const updatePromotion = (cafeId: number, promotion: PromotionDraft) =>
+      write(service.update(cafeId, promotionForm(promotion)))
+
+    const removeCoupon = (cafeId: number, writeOff: service.CouponWriteOff) =>
+      write(service.removeCoupon(cafeId, writeOff))
+
+    async function removePromotion(cafeId: number, id: number) {
+      await service.remove(cafeId, id)
+      promotions.value = promotions.value.filter((one) => !sameValue(one.id, id))
+    }
+
+    async function updateActivity(cafeId: number, change: { id: number; isActive: boolean }) {
+      await service.changeActivity(cafeId, change)
+      const promotion = find(change.id)
+      if (promotion) promotion.isActive = change.isActive
+    }
+
+    return {
+      promotions,
+      menuFolder,
+      menuPosition,
+      menu,
+      find,
+      getInfo,
+      createPromotion,
+      updatePromotion,
+      removePromotion,
+      removeCoupon,
+      updateActivity,
+    }
+  },
+  { scope: 'cafe' },
+)
