@@ -42,6 +42,13 @@ test('the report leads from its total down to one receipt, and back', async ({
     await page.getByRole('link', { name: 'Финансы', exact: true }).click()
     await expect(row(page, /^Поступления/)).toContainText('24 750,00')
   }
+
+  // Another receipt in the address is another page.
+  for (const id of [1248, 1247]) {
+    await page.goto(`/#/cafe/1/page/odds/income/sales/check/${id}/2027-03-04`)
+    await expect(page.getByRole('heading', { name: `ранзакция # ${id}` })).toBeVisible()
+  }
+  await expect(page.getByText('1 130,00').first()).toBeVisible()
 })
 
 test('figures of another period never pass for those asked for, and the export has a name', async ({
@@ -64,6 +71,10 @@ test('figures of another period never pass for those asked for, and the export h
   await page.getByRole('button', { name: 'Повторить' }).click()
   await expect(page.locator('.report_outdated')).toHaveCount(0)
   await expect(row(page, /^Аренда/)).toHaveCount(0)
+
+  // The menu's entry names no days: the page goes back to its own.
+  await page.getByRole('button', { name: 'ОДДС' }).click()
+  await expect(row(page, /^Аренда/)).toBeVisible()
 
   const saved = page.waitForEvent('download')
   await page.getByRole('button', { name: 'Экспорт в Excel' }).click()

@@ -69,3 +69,34 @@ test('the default changes with the answer; it can not be removed, others can', a
   await expect(page.getByRole('row', { name: /Скидка 10 %/ })).toBeVisible()
   await expect(page.getByRole('row', { name: /Бонусы 5 %/ })).toHaveCount(0)
 })
+
+test('a program whose first answer was lost is made once, as it was typed last', async ({
+  page,
+  enter,
+  sandbox,
+}) => {
+  await enter('owner', '/cafe/1/page/loyalty')
+  await page.getByRole('button', { name: 'Новая программа' }).click()
+  await page.getByLabel('Наименование').fill('Соседи')
+  await page.getByLabel('Размер скидки, %').fill('7')
+  await page.route(
+    `**${add}`,
+    async (road) => {
+      await road.fetch()
+      await road.abort()
+    },
+    { times: 1 },
+  )
+  const save = page.getByRole('button', { name: 'Сохранить' })
+  await save.click()
+  await expect(page.getByText('Нет соединения')).toBeVisible()
+  await page.getByLabel('Размер скидки, %').fill('7,5')
+  await save.click()
+  await expect(page.getByRole('row', { name: /Соседи/ })).toHaveCount(1)
+  expect(await sandbox.sentTo(add)).toMatchObject([
+    { body: { id: 0, discount: 7 } },
+    { body: { id: 6, discount: 7.5 } },
+  ])
+  await page.getByRole('row', { name: /Соседи/ }).click()
+  await expect(page.getByText('7,5%')).toBeVisible()
+})

@@ -101,3 +101,18 @@ test('what the server refuses leaves switch, promotion and coupon as they were',
   await expect(page.getByText('Мороженое · 190,00 ₽ · 133,00 ₽')).toBeVisible()
   await expect(page.getByRole('button', { name: 'Списать' })).toHaveCount(0)
 })
+
+test('a turned phone keeps showing the coupons', async ({ page, enter, isPhone }) => {
+  test.skip(!isPhone)
+  await enter('owner', promotions)
+  await page.getByRole('button', { name: 'Купоны' }).click()
+  const coupon = page.getByRole('row', { name: /TM702/ })
+  await expect(coupon).toBeVisible()
+  const { width, height } = page.viewportSize()!
+  await page.setViewportSize({ width: height, height: width })
+  await expect(page.getByRole('tab', { name: 'Купоны', selected: true })).toBeVisible()
+  await expect(coupon).toBeVisible()
+  await page.setViewportSize({ width, height })
+  await expect(page.getByRole('tab')).toHaveCount(0)
+  await expect(coupon).toBeVisible()
+})

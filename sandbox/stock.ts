@@ -1,6 +1,7 @@
 import { departmentsOf } from './areas/floor/floor.ts'
 import { stockPositions, type StockPosition } from './areas/floor/goods.ts'
-import { barcodeTypes, budgetItems, units } from './data/lookups.ts'
+import { budgetItems } from './budget.ts'
+import { barcodeTypes, units } from './data/lookups.ts'
 import { db, nextId, type Id } from './state.ts'
 
 export interface StockFolder {
@@ -116,10 +117,8 @@ export function bookGoods(position: StockPosition, departmentId: Id, amount: num
   else position.remains.push({ departmentId, amount: exact(amount) })
 }
 
-const expenseItems = () => budgetItems.filter(({ type }) => type === 'exp')
-
-export function folderRecord({ cafeId: _cafeId, isRemoved: _isRemoved, ...folder }: StockFolder) {
-  const item = expenseItems().find(({ id }) => id === folder.budgetId)
+export function folderRecord({ cafeId, isRemoved: _isRemoved, ...folder }: StockFolder) {
+  const item = budgetItems(cafeId).expenses.find(({ id }) => id === folder.budgetId)
   return { ...folder, budgetName: item?.name ?? '' }
 }
 
@@ -151,7 +150,7 @@ export function stockLists(cafeId: Id) {
       barcode: barcodesOf(position),
       costPrice: position.costPrice,
     })),
-    budget: expenseItems().map(({ id, name }) => ({ id, budgetName: name })),
+    budget: budgetItems(cafeId).expenses.map(({ id, name }) => ({ id, budgetName: name })),
     unit,
     barcodeType: barcodeTypes,
   }

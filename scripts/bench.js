@@ -1,6 +1,7 @@
 import { chromium } from '@playwright/test'
 import { build } from 'vite'
 import { measureFloor } from './bench/floor.js'
+import { measureHall } from './bench/hall.js'
 import { measureOffice } from './bench/office.js'
 import { measureStart } from './bench/start.js'
 import { measureTable } from './bench/table.js'
@@ -22,6 +23,7 @@ try {
     table: measureTable,
     floor: measureFloor,
     office: measureOffice,
+    hall: measureHall,
   }
   const wanted = process.argv.slice(2)
   for (const measure of Object.keys(all).flatMap((name) =>

@@ -9,7 +9,6 @@ import { appRoutes } from './routes'
 
 // Over the client's own routes: entries and pages must agree on their rights.
 const router = createAppRouter(appRoutes)
-for (const route of router.getRoutes()) route.meta.isBuilt = true
 
 /** The menu as lines: the route, the badge, and the routes of a group's pages. */
 async function menuFor(slugs: string[], moderationStatus: ModerationStatus = 'accepted') {

@@ -66,6 +66,18 @@ test('an item is made by its first payment, and by no refused one', async () => 
   expect(held(safe)).toBe(60150)
 })
 
+test('stock folders are offered the expense items that their cafe has added', async () => {
+  const owner = await sandbox.signIn('owner')
+  const payment = { ...expense, budgetNameId: 0, budgetName: 'Посуда', amount: 10 }
+  expect((await owner.post(`${path}/payment/add`, { payment })).status).toBe(200)
+  const offered = async (cafeId: number) =>
+    (await owner.get(`/api/cafe/${cafeId}/stock`)).body.budget.map(
+      (item: { budgetName: string }) => item.budgetName,
+    )
+  expect(await offered(1)).toContain('Посуда')
+  expect(await offered(2)).not.toContain('Посуда')
+})
+
 test('money moves between two accounts that can give and take it', async () => {
   const owner = await sandbox.signIn('owner')
   const before = [held(cash), held(bank)]

@@ -2,10 +2,12 @@ import type { Request, Response, Router } from 'express'
 import { accountsOf, balanceOf } from '../accounts.ts'
 import { units } from '../data/lookups.ts'
 import { fullName, personWith, roleOf } from '../people.ts'
+import { textOf } from '../forms.ts'
 import { cafeOf, found, isSame, jobIn, money, needs, timeText } from '../rules.ts'
 import {
   db,
   now,
+  type Cafe,
   type CafeShift,
   type Client,
   type Deposit,
@@ -14,6 +16,7 @@ import {
   type Receipt,
   type Sale,
 } from '../state.ts'
+import { dayIn } from '../zones.ts'
 import { clientName } from './floor/clients.ts'
 import { groupBy } from './floor/floor.ts'
 import { sumOf } from './floor/money.ts'
@@ -331,6 +334,27 @@ export function receiptWith(cafeId: Id, id: unknown): Receipt {
   )
 }
 
+/** Tells whether a moment lies within whole days of the cafe's calendar; an empty end is open. */
+export function periodTest(cafe: Cafe, { from, to }: { from?: unknown; to?: unknown }) {
+  const [first, last] = [textOf(from), textOf(to)]
+  return (at: number) => {
+    const day = dayIn(cafe.timezone, at)
+    return day >= first && (!last || day <= last)
+  }
+}
+
+function shiftSummary(shift: CafeShift) {
+  const { totalSum, receiptAverageSum } = shiftReceipts(shift).receipts
+  return {
+    changeId: shift.id,
+    changeOpen: timeText(shift.startedAt),
+    changeClose: timeText(shift.endedAt),
+    customerAmount: shiftClients(shift).totalVisits,
+    receiptAverageSum,
+    totalSum,
+  }
+}
+
 /** A cafe that has never been open has empty statistics. */
 function shiftAsked(req: Request): CafeShift {
   const { id: cafeId } = cafeOf(req)
@@ -338,9 +362,18 @@ function shiftAsked(req: Request): CafeShift {
   return currentShift(cafeId) ?? never
 }
 
-/** Statistics of the shift that is on, or was last. */
+function shiftNamed(req: Request): CafeShift {
+  const { id: cafeId } = cafeOf(req)
+  return found(
+    db().cafeShifts.find((one) => one.cafeId === cafeId && isSame(one.id, req.params.shiftId)),
+    'Смена не найдена',
+  )
+}
+
+/** At the till that of the shift that is on, or was last; in the back office that of any shift. */
 export function statistics(api: Router): void {
-  const path = '/cafe/:cafeId/terminal/statistics'
+  const till = '/cafe/:cafeId/terminal/statistics'
+  const office = '/cafe/:cafeId/finance/statistics'
   const tabs: [name: string, slug: string, report: (shift: CafeShift) => object][] = [
     ['shift', 'report', shiftReport],
     ['receipts', 'receipts', shiftReceipts],
@@ -349,12 +382,29 @@ export function statistics(api: Router): void {
     ['deposits', 'deposits', shiftDeposits],
   ]
   for (const [name, slug, report] of tabs) {
-    const right = needs(`terminal_tab_statistics_${slug}`)
-    api.get(`${path}/${name}`, right, (req: Request, res: Response) => {
+    api.get(`${till}/${name}`, needs(`terminal_tab_statistics_${slug}`), (req, res) => {
       res.json(report(shiftAsked(req)))
     })
+    const path = `${office}/shift/:shiftId${name === 'shift' ? '' : `/${name}`}`
+    api.get(path, needs('finance_view'), (req, res) => {
+      res.json(report(shiftNamed(req)))
+    })
   }
-  api.get(`${path}/receipt/:receiptId`, needs('terminal'), (req, res) => {
+
+  const readReceipt = (req: Request, res: Response) => {
     res.json(receiptDetail(receiptWith(cafeOf(req).id, req.params.receiptId)))
+  }
+  api.get(`${till}/receipt/:receiptId`, needs('terminal'), readReceipt)
+  api.get(`${office}/receipt/:receiptId`, needs('finance_view'), readReceipt)
+
+  api.post(office, needs('finance_view'), (req, res) => {
+    const cafe = cafeOf(req)
+    const isWithin = periodTest(cafe, req.body)
+    res.json(
+      db()
+        .cafeShifts.filter((shift) => shift.cafeId === cafe.id && isWithin(shift.startedAt))
+        .sort((a, b) => b.startedAt - a.startedAt)
+        .map(shiftSummary),
+    )
   })
 }

@@ -22,17 +22,20 @@ const formats: Record<string, CurrencyFormat> = {
   USD: { symbol: '$', thousands: '.', decimal: ',', isSymbolFirst: true },
 }
 
-/** An amount in the display currency: "1 234,50 ₽". What is no number shows as it is. */
-export function money(value: number | string | null | undefined): string {
+/**
+ * An amount in the display currency: "1 234,50 ₽", without kopecks where amounts are only compared.
+ * What is no number shows as it is.
+ */
+export function money(value: number | string | null | undefined, digits: 0 | 2 = 2): string {
   const amount = Number(value ?? 0)
   if (!Number.isFinite(amount)) return String(value)
   const { name, symbol } = useDeviceStore().currency
   const format = formats[name] ?? { ...formats.RUB!, symbol }
-  const [whole = '0', decimals = '00'] = Math.abs(roundTo(amount)).toFixed(2).split('.')
+  const [whole = '0', decimals] = Math.abs(roundTo(amount, digits)).toFixed(digits).split('.')
   const grouped = whole.replace(/\B(?=(\d{3})+$)/g, format.thousands)
-  const digits = grouped + format.decimal + decimals
+  const figures = decimals ? grouped + format.decimal + decimals : grouped
   const text = format.isSymbolFirst
-    ? `${format.symbol}\u00a0${digits}`
-    : `${digits}\u00a0${format.symbol}`
-  return roundTo(amount) < 0 ? `-${text}` : text
+    ? `${format.symbol}\u00a0${figures}`
+    : `${figures}\u00a0${format.symbol}`
+  return roundTo(amount, digits) < 0 ? `-${text}` : text
 }

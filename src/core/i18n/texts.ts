@@ -156,11 +156,6 @@ export const coreTexts = {
   loading: ['Загрузка', 'Loading'],
   timedOut: ['Сервер не ответил вовремя', 'The server did not answer in time'],
   retry: ['Повторить', 'Try again'],
-  notBuiltYet: ['Этот раздел ещё не готов', 'This section is not ready yet'],
-  notBuiltYetText: [
-    'Мы над ним работаем. Остальные разделы открыты, как обычно.',
-    'We are working on it. The other sections are open as usual.',
-  ],
   monthBefore: ['Предыдущий месяц', 'Previous month'],
   monthAfter: ['Следующий месяц', 'Next month'],
   searchIn: ['Где искать', 'Search in'],

@@ -32,7 +32,7 @@ export function appRouter(): Router {
  */
 export function canOpen(name: string, params?: { id?: number | string }): boolean {
   const route = router?.getRoutes().find((record) => record.name === name)
-  if (!router || !route?.meta.isBuilt) return false
+  if (!router || !route) return false
   const known = { ...router.currentRoute.value.params, ...params }
   const inAddress = (route.path.match(/:\w+/g) ?? []).map((name) => name.slice(1))
   // Which record it is makes no difference to the right.

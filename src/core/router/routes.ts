@@ -1,5 +1,4 @@
-import type { Component } from 'vue'
-import { RouterView, type RouteLocationRaw, type RouteMeta, type RouteRecordRaw } from 'vue-router'
+import type { RouteRecordRaw } from 'vue-router'
 import type { MenuPlace } from './menu'
 
 declare module 'vue-router' {
@@ -18,47 +17,21 @@ declare module 'vue-router' {
     menu?: MenuPlace
     /** Name of the page whose menu entry lights for this one, too. */
     section?: string
-    isBuilt?: boolean
     /** Clicks pass while requests run: every deed of the page guards itself. */
     hasOwnGuards?: boolean
   }
-}
-
-type Loader = () => Promise<{ default: Component }>
-
-/** A screen of a feature. One that isn't built yet has no component. */
-export interface AppRoute {
-  path: string
-  name?: string
-  component?: Loader
-  redirect?: RouteLocationRaw
-  meta?: RouteMeta
-  children?: AppRoute[]
 }
 
 /**
  * The pages of one menu entry. The first is the one that the entry opens; its cards, forms and
  * wizards light it as well.
  */
-export function section(first: AppRoute, ...others: AppRoute[]): AppRoute[] {
-  const within = (route: AppRoute): AppRoute => ({
-    ...route,
-    meta: { ...route.meta, section: first.name },
-    children: route.children?.map(within),
-  })
-  return [first, ...others.map(within)]
-}
-
-/** The router's records; screens that aren't built yet open the shared page that says so. */
-export function routeRecords(routes: AppRoute[], notBuiltPage: Loader): RouteRecordRaw[] {
-  return routes.map(({ component, children, ...route }) => {
-    const isBuilt = Boolean(component || route.redirect || !route.name)
-    return {
+export function section(first: RouteRecordRaw, ...others: RouteRecordRaw[]): RouteRecordRaw[] {
+  const within = (route: RouteRecordRaw): RouteRecordRaw =>
+    ({
       ...route,
-      // A frame that isn't built yet lets its pages through.
-      component: component ?? (children ? RouterView : notBuiltPage),
-      children: children && routeRecords(children, notBuiltPage),
-      meta: { ...route.meta, isBuilt },
-    } as RouteRecordRaw
-  })
+      meta: { ...route.meta, section: first.name },
+      ...(route.children && { children: route.children.map(within) }),
+    }) as RouteRecordRaw
+  return [first, ...others.map(within)]
 }

@@ -80,3 +80,15 @@ test('after a lost answer another sum goes out only once the user knows of the f
   expect(await book(other)).toEqual(other)
   expect(history).toHaveLength(2)
 })
+
+test('a form whose page is opened anew while its request runs has to wait for it', async () => {
+  const { book, isRunning } = useBudgetBooking()
+  fate = 'answered'
+  const booked = book(salary)
+  expect([isRunning(salary), isRunning(transfer)]).toEqual([true, false])
+  await booked
+  expect(isRunning(salary)).toBe(false)
+  fate = 'refused'
+  await expect(book(salary)).rejects.toThrow()
+  expect(isRunning(salary)).toBe(false)
+})

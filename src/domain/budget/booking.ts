@@ -68,7 +68,10 @@ export const useBudgetBooking = defineStore(
   'budgetBooking',
   () => {
     const unanswered = ref<Record<string, Sent>>({})
+    /** Forms whose request is on its way, also when their page was left and opened again. */
+    const running = ref<string[]>([])
 
+    const isRunning = (form: BudgetForm) => running.value.includes(keyOf(form))
     const forget = (form: BudgetForm) => void delete unanswered.value[keyOf(form)]
 
     /** What was sent before without an answer and has been booked all the same; told once. */
@@ -81,8 +84,7 @@ export const useBudgetBooking = defineStore(
       return sent.deed
     }
 
-    /** Resolves with what is booked now: after a loss it may be what was sent before. */
-    async function book(deed: BudgetDeed): Promise<BudgetDeed> {
+    async function bookOnce(deed: BudgetDeed): Promise<BudgetDeed> {
       const earlier = await findBooked(deed)
       if (earlier) return earlier
       unanswered.value[keyOf(deed)] = { deed, known: await rowsLike(deed) }
@@ -97,7 +99,17 @@ export const useBudgetBooking = defineStore(
       return deed
     }
 
-    return { unanswered, findBooked, book }
+    /** Resolves with what is booked now: after a loss it may be what was sent before. */
+    async function book(deed: BudgetDeed): Promise<BudgetDeed> {
+      running.value.push(keyOf(deed))
+      try {
+        return await bookOnce(deed)
+      } finally {
+        running.value = running.value.filter((key) => key !== keyOf(deed))
+      }
+    }
+
+    return { unanswered, isRunning, findBooked, book }
   },
   { scope: 'user', persist: true },
 )

@@ -3,6 +3,7 @@ import { computed, ref } from 'vue'
 import { sumOf } from '@/core/format/money'
 import { latest } from '@/core/http/latest'
 import { makeUserProfile, type UserProfile } from '@/core/session/records'
+import { useCafeStore } from '@/domain/cafe/store'
 import { useBudgetBooking, type BudgetDeed } from './booking'
 import type { BudgetAccount, BudgetItem, BudgetOperation } from './records'
 import * as service from './service'
@@ -29,7 +30,10 @@ export const useBudgetStore = defineStore(
     })
 
     /** What is booked stays booked, whether or not the new balances can be read. */
-    const renew = (cafeId: number) => void get(cafeId).catch(console.warn)
+    function renew(cafeId: number) {
+      // Another cafe may have been opened meanwhile: its balances stay.
+      if (cafeId === useCafeStore().cafe.id) get(cafeId).catch(console.warn)
+    }
 
     /** Resolves with what is booked now: after a lost answer it may be what was sent before. */
     async function book(deed: BudgetDeed): Promise<BudgetDeed> {
@@ -43,7 +47,7 @@ export const useBudgetStore = defineStore(
       renew(cafeId)
     }
 
-    return { finance, income, expenses, workers, balanceAll, get, book, deletePayment }
+    return { finance, income, expenses, workers, balanceAll, get, renew, book, deletePayment }
   },
   { scope: 'cafe' },
 )

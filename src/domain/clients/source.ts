@@ -77,3 +77,9 @@ export function clientSource(place: ClientPlace, cafeId: number) {
 }
 
 export type ClientSource = ReturnType<typeof clientSource>
+
+/** The advertising campaigns that may have brought a client, as the terminal offers them. */
+export const getCohorts = (cafeId: number) =>
+  http.get<{ id: number; name: string }[]>(
+    apiPath`/api/cafe/${cafeId}/terminal/customer/client/cohort`,
+  )

@@ -9,7 +9,7 @@ export function promotionOnce(cafeId: number) {
   const known = new Set(store.promotions.map(({ id }) => id))
   const isMadeOf = (sent: PromotionDraft) => (one: Promotion) =>
     !known.has(one.id) &&
-    one.name === sent.name.trim() &&
+    one.name.trim() === sent.name.trim() &&
     Number(one.discountAmount) === Number(sent.discountAmount)
 
   return creatingOnce<PromotionDraft, Promotion | undefined>({

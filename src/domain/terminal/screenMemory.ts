@@ -2,10 +2,11 @@ import { ref, shallowRef } from 'vue'
 import { sameValue } from '@/core/values'
 import type { Id, TerminalCustomer } from './records'
 
-/** How the plan of a hall was left. */
+/** How the plan of a hall was left: zoom in percent, the rest in pixels. */
 export interface SchemaView {
-  scrollData: { x: number; y: number }
   zoom: number
+  x: number
+  y: number
 }
 
 interface TileMark {
@@ -32,7 +33,7 @@ export function useScreenMemory() {
     removeAllTileUIStatus: () => void (tileUIStatus.value = null),
     setCustomerDetail: (customer: TerminalCustomer | null) =>
       void (customerDetail.value = customer),
-    getSchemaDataByDepartmentId: (id: Id) => schemesData.value[id] ?? null,
+    getSchemaDataByDepartmentId: (id: Id) => schemesData.value[id],
     setSchemaData: ({ departmentId, data }: { departmentId: Id; data: SchemaView }) =>
       void (schemesData.value[departmentId] = data),
     clearSchemaData: () => void (schemesData.value = {}),

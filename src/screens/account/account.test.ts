@@ -3,7 +3,6 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { RouterView } from 'vue-router'
 import { useDeviceStore } from '@/core/device/store'
 import { appRouter, createAppRouter } from '@/core/router/router'
-import { routeRecords } from '@/core/router/routes'
 import { useAuthStore } from '@/core/session/auth'
 import { useUserStore } from '@/core/session/user'
 import { useAccountMenu } from './accountMenu'
@@ -59,13 +58,12 @@ async function open(path: string, width = 1440) {
   useDeviceStore().setWidth(width)
   useAuthStore().saveTokens({ accessToken: 'a', refreshToken: 'r', expiresIn: 1 })
   const router = createAppRouter([
-    ...routeRecords([accountRoutes], async () => ({ default: blank })),
+    accountRoutes,
     { path: '/cafe/:id/page/dashboard', name: 'cafe-dashboard', component: blank },
     {
       path: '/cafe/:id/terminal',
       name: 'cafe-terminal',
       component: blank,
-      meta: { isBuilt: true },
     },
   ])
   await router.push(path)
@@ -238,8 +236,7 @@ test.each([
   ['owner without a cafe', owner, ['infopanel', 'cafes', 'entities']],
 ])('the menu of a %s', (_, profile, expected) => {
   useUserStore().setProfile(profile as never)
-  const router = createAppRouter(routeRecords([accountRoutes], async () => ({ default: blank })))
-  for (const route of router.getRoutes()) route.meta.isBuilt = true
+  createAppRouter([accountRoutes])
   const pages = useAccountMenu().value.flatMap((item) => (item.routeName ? [item] : item.items))
   expect(pages.map((item) => item.routeName)).toEqual(expected)
 })

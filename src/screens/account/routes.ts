@@ -1,10 +1,11 @@
-import { section, type AppRoute } from '@/core/router/routes'
+import type { RouteRecordRaw } from 'vue-router'
+import { section } from '@/core/router/routes'
 import { entityRoutes } from '../entities/routes'
 import { newCafeRoutes } from '../newCafe/routes'
 import { workerRoutes } from '../workers/routes'
 
 /** Every signed-in page outside a cafe; most have addresses of their own. */
-export const accountRoutes: AppRoute = {
+export const accountRoutes: RouteRecordRaw = {
   path: '/dashboard',
   name: 'main',
   component: () => import('./AccountFrame.vue'),
@@ -58,7 +59,7 @@ export const accountRoutes: AppRoute = {
   ],
 }
 
-export const accessDeniedRoute: AppRoute = {
+export const accessDeniedRoute: RouteRecordRaw = {
   path: '/errors/access-denied',
   name: 'access-denied',
   component: () => import('./AccessDeniedPage.vue'),

@@ -4,7 +4,6 @@ import { h } from 'vue'
 import { RouterView } from 'vue-router'
 import { useDeviceStore } from '@/core/device/store'
 import { appRouter, createAppRouter } from '@/core/router/router'
-import { routeRecords } from '@/core/router/routes'
 import { useAuthStore } from '@/core/session/auth'
 import FrameShell from '@/ui/layout/FrameShell.vue'
 import { authRoutes } from './routes'
@@ -44,7 +43,7 @@ afterEach(() => {
 
 async function open(path: string) {
   const router = createAppRouter([
-    ...routeRecords([authRoutes], async () => ({ default: blank })),
+    authRoutes,
     { path: '/', redirect: { name: 'infopanel' } },
     { path: '/infopanel', name: 'infopanel', component: blank },
     { path: '/worker/profile', name: 'worker-profile', component: framed },

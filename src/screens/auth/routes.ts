@@ -1,8 +1,8 @@
-import type { AppRoute } from '@/core/router/routes'
+import type { RouteRecordRaw } from 'vue-router'
 
 const meta = { isPublic: true }
 
-export const authRoutes: AppRoute = {
+export const authRoutes: RouteRecordRaw = {
   path: '/auth',
   component: () => import('./AuthLayout.vue'),
   children: [

@@ -1,4 +1,4 @@
-import type { AppRoute } from '@/core/router/routes'
+import type { RouteRecordRaw } from 'vue-router'
 import { analysisRoutes } from '../analysis/routes'
 import { cashflowRoutes } from '../cashflow/routes'
 import { clientRoutes } from '../clients/routes'
@@ -16,7 +16,7 @@ import { supplierRoutes } from '../suppliers/routes'
 import { terminalRoutes } from '../terminal/routes'
 
 /** Everything inside one cafe: terminal, hall editor and back office. */
-export const cafeRoutes: AppRoute = {
+export const cafeRoutes: RouteRecordRaw = {
   path: '/cafe/:id',
   component: () => import('./CafeFrame.vue'),
   children: [

@@ -1,62 +1,58 @@
+import type { RouteRecordRaw } from 'vue-router'
 import { section } from '@/core/router/routes'
 
-export const cashflowRoutes = section(
+const meta = { name: 'ОДДС', cafePermissions: ['finance_odds_view'] }
+
+export const cashflowRoutes: RouteRecordRaw[] = [
   {
     path: 'odds',
-    name: 'odds',
-    component: () => import('./ReportPage.vue'),
-    meta: {
-      menu: { group: 'finance', order: 2, label: ['ОДДС', 'ODDS'] },
-      name: 'ОДДС',
-      cafePermissions: ['finance_odds_view'],
-    },
+    // Another day or receipt in the address is another page.
+    component: () => import('@/ui/layout/SectionFrame.vue'),
+    // Nothing is loaded for all of them; waiting for that would open each page twice.
+    props: { noWait: true },
+    children: section(
+      {
+        path: '',
+        name: 'odds',
+        component: () => import('./ReportPage.vue'),
+        meta: { ...meta, menu: { group: 'finance', order: 2, label: ['ОДДС', 'ODDS'] } },
+      },
+      {
+        path: 'sales/period/:from/:to',
+        name: 'odds-sales-period',
+        component: () => import('./SalesPeriodPage.vue'),
+        meta,
+      },
+      {
+        path: 'incomes/period/:type/:from/:to',
+        name: 'odds-incomes-period',
+        component: () => import('./PaymentsPage.vue'),
+        meta,
+      },
+      ...['rent', 'salary', 'other'].map((kind) => ({
+        path: `expenses/period/${kind}/:type/:from/:to`,
+        name: `odds-expenses-period-${kind}`,
+        component: () => import('./PaymentsPage.vue'),
+        meta,
+      })),
+      {
+        path: 'expenses/period/supply/:type/:from/:to',
+        name: 'odds-expenses-period-supply',
+        component: () => import('./SupplyExpensesPage.vue'),
+        meta,
+      },
+      {
+        path: 'sales/shift/:date',
+        name: 'odds-sales-shift',
+        component: () => import('./DaySalesPage.vue'),
+        meta,
+      },
+      {
+        path: 'income/sales/check/:checkId/:date',
+        name: 'odds-sales-check',
+        component: () => import('./ReceiptPage.vue'),
+        meta,
+      },
+    ),
   },
-  {
-    path: 'odds/sales/period/:from/:to',
-    name: 'odds-sales-period',
-    component: () => import('./SalesPeriodPage.vue'),
-    meta: { name: 'ОДДС', cafePermissions: ['finance_odds_view'] },
-  },
-  {
-    path: 'odds/incomes/period/:type/:from/:to',
-    name: 'odds-incomes-period',
-    component: () => import('./PaymentsPage.vue'),
-    meta: { name: 'ОДДС', cafePermissions: ['finance_odds_view'] },
-  },
-  {
-    path: 'odds/expenses/period/rent/:type/:from/:to',
-    name: 'odds-expenses-period-rent',
-    component: () => import('./PaymentsPage.vue'),
-    meta: { name: 'ОДДС', cafePermissions: ['finance_odds_view'] },
-  },
-  {
-    path: 'odds/expenses/period/salary/:type/:from/:to',
-    name: 'odds-expenses-period-salary',
-    component: () => import('./PaymentsPage.vue'),
-    meta: { name: 'ОДДС', cafePermissions: ['finance_odds_view'] },
-  },
-  {
-    path: 'odds/expenses/period/other/:type/:from/:to',
-    name: 'odds-expenses-period-other',
-    component: () => import('./PaymentsPage.vue'),
-    meta: { name: 'ОДДС', cafePermissions: ['finance_odds_view'] },
-  },
-  {
-    path: 'odds/expenses/period/supply/:type/:from/:to',
-    name: 'odds-expenses-period-supply',
-    component: () => import('./SupplyExpensesPage.vue'),
-    meta: { name: 'ОДДС', cafePermissions: ['finance_odds_view'] },
-  },
-  {
-    path: 'odds/sales/shift/:date',
-    name: 'odds-sales-shift',
-    component: () => import('./DaySalesPage.vue'),
-    meta: { name: 'ОДДС', cafePermissions: ['finance_odds_view'] },
-  },
-  {
-    path: 'odds/income/sales/check/:checkId/:date',
-    name: 'odds-sales-check',
-    component: () => import('./ReceiptPage.vue'),
-    meta: { name: 'ОДДС', cafePermissions: ['finance_odds_view'] },
-  },
-)
+]

@@ -1,8 +1,9 @@
-import { section, type AppRoute } from '@/core/router/routes'
+import type { RouteRecordRaw } from 'vue-router'
+import { section } from '@/core/router/routes'
 
 const name = 'Клиенты'
 
-export const clientRoutes: AppRoute[] = [
+export const clientRoutes: RouteRecordRaw[] = [
   {
     path: 'NFC',
     component: () => import('./bracelets/BraceletsFrame.vue'),

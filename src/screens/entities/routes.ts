@@ -1,6 +1,7 @@
-import { section, type AppRoute } from '@/core/router/routes'
+import type { RouteRecordRaw } from 'vue-router'
+import { section } from '@/core/router/routes'
 
-export const entityRoutes: AppRoute = {
+export const entityRoutes: RouteRecordRaw = {
   path: 'entities',
   component: () => import('./EntitiesFrame.vue'),
   children: section(

@@ -1,6 +1,7 @@
-import { section, type AppRoute } from '@/core/router/routes'
+import type { RouteRecordRaw } from 'vue-router'
+import { section } from '@/core/router/routes'
 
-export const financeRoutes: AppRoute[] = [
+export const financeRoutes: RouteRecordRaw[] = [
   {
     path: 'finance',
     component: () => import('./BudgetFrame.vue'),
@@ -31,7 +32,7 @@ export const financeRoutes: AppRoute[] = [
   },
   {
     path: 'shifts',
-    component: () => import('./shifts/ShiftsFrame.vue'),
+    component: () => import('@/ui/layout/SectionFrame.vue'),
     children: section(
       {
         path: 'list',

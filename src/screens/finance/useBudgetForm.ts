@@ -6,7 +6,6 @@ import { isEqual } from '@/core/mergeChanges'
 import { useBudgetBooking, type BudgetDeed } from '@/domain/budget/booking'
 import { useBudgetStore } from '@/domain/budget/store'
 import { useCafeStore } from '@/domain/cafe/store'
-import { useBusy } from '@/ui/form/useBusy'
 import { financeMessages } from './messages'
 
 /** Books what a form of the budget page holds, and clears the form once that is booked. */
@@ -14,24 +13,28 @@ export function useBudgetForm(type: BudgetDeed['type'], clear: () => void) {
   const { t } = useMessages(financeMessages)
   const { cafe } = useCafeStore()
   const budget = useBudgetStore()
-  const { isBusy, guarded } = useBusy()
+  const booking = useBudgetBooking()
+  const form = { cafeId: cafe.id, type }
+  const isBusy = computed(() => booking.isRunning(form))
 
   const tellBooked = ({ body }: BudgetDeed) =>
     notify.info(t('bookedBefore', { sum: money(body.amount) }), 10_000)
 
   // Whoever has left the page without an answer learns here what became of it.
   onMounted(async () => {
+    if (isBusy.value) return
     try {
-      const earlier = await useBudgetBooking().findBooked({ cafeId: cafe.id, type })
+      const earlier = await booking.findBooked(form)
       if (!earlier) return
       tellBooked(earlier)
-      await budget.get(cafe.id)
+      budget.renew(cafe.id)
     } catch (failure) {
       console.warn(failure)
     }
   })
 
-  const book = guarded(async (deed: BudgetDeed) => {
+  async function book(deed: BudgetDeed) {
+    if (isBusy.value) return
     try {
       const booked = await budget.book(deed)
       // Another sum has gone out before: whether this one is still wanted is for the user to say.
@@ -42,7 +45,7 @@ export function useBudgetForm(type: BudgetDeed['type'], clear: () => void) {
     }
     notify.success(t('succesTransfer'))
     clear()
-  })
+  }
 
   const accounts = computed(() =>
     budget.finance.map(({ id, accountName }) => ({ id, name: accountName })),

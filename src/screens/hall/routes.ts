@@ -1,16 +1,18 @@
-import type { AppRoute } from '@/core/router/routes'
+import type { RouteRecordRaw } from 'vue-router'
 
 /** Who may redraw or see a hall plan may also set up the terminal. */
 const cafePermissions = ['cafe_settings_terminal']
 
-export const hallEditorRoute: AppRoute = {
+export const hallEditorRoute: RouteRecordRaw = {
   path: 'editor/:departmentId',
   name: 'editor',
+  component: () => import('./HallEditorPage.vue'),
   meta: { name: 'Редактор схемы зала', cafePermissions },
 }
 
-export const hallViewRoute: AppRoute = {
+export const hallViewRoute: RouteRecordRaw = {
   path: 'editor-view/:departmentId',
   name: 'editor-view',
+  component: () => import('./HallViewPage.vue'),
   meta: { name: 'Схема зала', cafePermissions },
 }

@@ -1,8 +1,9 @@
-import { section, type AppRoute } from '@/core/router/routes'
+import type { RouteRecordRaw } from 'vue-router'
+import { section } from '@/core/router/routes'
 
 const name = 'Инвентаризация'
 
-export const inventoryRoutes: AppRoute[] = [
+export const inventoryRoutes: RouteRecordRaw[] = [
   {
     path: 'inventory',
     component: () => import('./InventoryFrame.vue'),

@@ -1,8 +1,9 @@
-import { section, type AppRoute } from '@/core/router/routes'
+import type { RouteRecordRaw } from 'vue-router'
+import { section } from '@/core/router/routes'
 
 const name = 'Программа лояльности'
 
-export const loyaltyRoutes: AppRoute[] = [
+export const loyaltyRoutes: RouteRecordRaw[] = [
   {
     path: 'loyalty',
     component: () => import('./LoyaltyFrame.vue'),

@@ -1,11 +1,12 @@
-import { section, type AppRoute } from '@/core/router/routes'
+import type { RouteRecordRaw } from 'vue-router'
+import { section } from '@/core/router/routes'
 
 const view = ['menu', 'menu_view']
 const update = ['menu', 'menu_update']
 const folderCard = () => import('./FolderCardPage.vue')
 const positionCard = () => import('./PositionCardPage.vue')
 
-export const menuRoutes: AppRoute[] = [
+export const menuRoutes: RouteRecordRaw[] = [
   {
     path: 'menu',
     component: () => import('./MenuFrame.vue'),

@@ -1,8 +1,8 @@
-import type { AppRoute } from '@/core/router/routes'
+import type { RouteRecordRaw } from 'vue-router'
 
 const meta = { section: 'cafes' }
 
-export const newCafeRoutes: AppRoute = {
+export const newCafeRoutes: RouteRecordRaw = {
   path: '/cafe-new',
   component: () => import('./NewCafeFrame.vue'),
   children: [

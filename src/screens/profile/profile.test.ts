@@ -5,7 +5,6 @@ import { RouterView } from 'vue-router'
 import { useDeviceStore } from '@/core/device/store'
 import { displayZone } from '@/core/format/zone'
 import { appRouter, createAppRouter } from '@/core/router/router'
-import { routeRecords } from '@/core/router/routes'
 import { useAuthStore } from '@/core/session/auth'
 import { useUserStore } from '@/core/session/user'
 import { readStored } from '@/core/storage'
@@ -72,7 +71,7 @@ async function open({ width = 1440 } = {}) {
   useAuthStore().saveTokens({ accessToken: 'a', refreshToken: 'r', expiresIn: 1 })
   const blank = async () => ({ default: { render: () => null } })
   const router = createAppRouter([
-    ...routeRecords([profileRoutes], blank),
+    profileRoutes,
     { path: '/auth/login', name: 'login', component: blank, meta: { isPublic: true } },
   ])
   await router.push('/worker/profile')

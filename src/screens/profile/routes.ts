@@ -1,7 +1,8 @@
-import { section, type AppRoute } from '@/core/router/routes'
+import type { RouteRecordRaw } from 'vue-router'
+import { section } from '@/core/router/routes'
 
 /** The employee's own cabinet. */
-export const profileRoutes: AppRoute = {
+export const profileRoutes: RouteRecordRaw = {
   path: '/worker',
   component: () => import('./WorkerLayout.vue'),
   children: [

@@ -1,6 +1,7 @@
-import { section, type AppRoute } from '@/core/router/routes'
+import type { RouteRecordRaw } from 'vue-router'
+import { section } from '@/core/router/routes'
 
-export const promotionRoutes: AppRoute[] = [
+export const promotionRoutes: RouteRecordRaw[] = [
   {
     path: 'promotions',
     component: () => import('./PromotionsFrame.vue'),

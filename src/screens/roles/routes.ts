@@ -1,6 +1,7 @@
-import { section, type AppRoute } from '@/core/router/routes'
+import type { RouteRecordRaw } from 'vue-router'
+import { section } from '@/core/router/routes'
 
-export const roleRoutes: AppRoute = {
+export const roleRoutes: RouteRecordRaw = {
   path: 'jobs',
   component: () => import('./RolesFrame.vue'),
   meta: { permissions: ['employees_roles'] },
@@ -34,7 +35,7 @@ export const roleRoutes: AppRoute = {
 }
 
 /** The job of one employee stands among the employees. */
-export const workerJobRoutes: AppRoute[] = [
+export const workerJobRoutes: RouteRecordRaw[] = [
   {
     path: 'details/job/:userId/:jobId',
     name: 'workers-job',

@@ -1,8 +1,9 @@
-import { section, type AppRoute } from '@/core/router/routes'
+import type { RouteRecordRaw } from 'vue-router'
+import { section } from '@/core/router/routes'
 
 const meta = { name: 'Зарплата', title: 'Зарплата.' }
 
-export const salaryRoutes: AppRoute = {
+export const salaryRoutes: RouteRecordRaw = {
   path: 'salary',
   // Another person in the address is another page: money mustn't go to the one before.
   component: () => import('@/ui/layout/SectionFrame.vue'),

@@ -1,6 +1,6 @@
-import type { AppRoute } from '@/core/router/routes'
+import type { RouteRecordRaw } from 'vue-router'
 
-export const scheduleRoutes: AppRoute[] = [
+export const scheduleRoutes: RouteRecordRaw[] = [
   {
     path: 'schedule',
     name: 'cafe-schedule',

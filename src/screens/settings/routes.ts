@@ -1,6 +1,7 @@
-import { section, type AppRoute } from '@/core/router/routes'
+import type { RouteRecordRaw } from 'vue-router'
+import { section } from '@/core/router/routes'
 
-export const settingsRoutes: AppRoute[] = [
+export const settingsRoutes: RouteRecordRaw[] = [
   {
     path: 'dashboard',
     name: 'cafe-dashboard',

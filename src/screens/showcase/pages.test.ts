@@ -2,7 +2,6 @@ import { flushPromises, mount } from '@vue/test-utils'
 import { afterEach, expect, it, vi } from 'vitest'
 import { createMemoryHistory, createRouter, RouterView } from 'vue-router'
 import { useDeviceStore } from '@/core/device/store'
-import { routeRecords } from '@/core/router/routes'
 import { showcaseRoutes } from './routes'
 
 /** The showcase at an address, on a screen of the given width. */
@@ -10,7 +9,7 @@ async function open(address: string, width = 1440) {
   useDeviceStore().setWidth(width)
   const router = createRouter({
     history: createMemoryHistory(),
-    routes: routeRecords([showcaseRoutes], () => import('@/screens/shared/NotBuiltPage.vue')),
+    routes: [showcaseRoutes],
   })
   await router.push(address)
   const page = mount(RouterView, { global: { plugins: [router] } })

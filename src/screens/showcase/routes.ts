@@ -1,7 +1,7 @@
-import type { AppRoute } from '@/core/router/routes'
+import type { RouteRecordRaw } from 'vue-router'
 
 /** Pages that show the controls and icons; the last two need a sign-in. */
-export const showcaseRoutes: AppRoute = {
+export const showcaseRoutes: RouteRecordRaw = {
   path: '/ui-kit',
   component: () => import('./UiKitLayout.vue'),
   children: [

@@ -1,11 +1,12 @@
-import { section, type AppRoute } from '@/core/router/routes'
+import type { RouteRecordRaw } from 'vue-router'
+import { section } from '@/core/router/routes'
 
 const view = ['stock', 'stock_view']
 const update = ['stock', 'stock_update']
 const folderPage = () => import('./StockFolderPage.vue')
 const positionPage = () => import('./StockPositionPage.vue')
 
-export const stockRoutes: AppRoute[] = [
+export const stockRoutes: RouteRecordRaw[] = [
   {
     path: 'stock',
     component: () => import('./StockFrame.vue'),

@@ -1,8 +1,9 @@
-import { section, type AppRoute } from '@/core/router/routes'
+import type { RouteRecordRaw } from 'vue-router'
+import { section } from '@/core/router/routes'
 
 const name = 'Поставщики'
 
-export const supplierRoutes: AppRoute[] = [
+export const supplierRoutes: RouteRecordRaw[] = [
   {
     path: 'suppliers',
     component: () => import('./SuppliersFrame.vue'),

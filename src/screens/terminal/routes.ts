@@ -1,10 +1,10 @@
-import type { AppRoute } from '@/core/router/routes'
+import type { RouteRecordRaw } from 'vue-router'
 import { paymentRoutes } from './payment/routes'
 
 const seen = { cafePermissions: ['terminal'] }
 const worked = { cafePermissions: ['terminal_operation'], hasOwnGuards: true }
 
-export const terminalRoutes: AppRoute = {
+export const terminalRoutes: RouteRecordRaw = {
   path: 'terminal',
   component: () => import('./TerminalFrame.vue'),
   children: [
@@ -52,7 +52,12 @@ export const terminalRoutes: AppRoute = {
           meta: seen,
           component: () => import('./calendar/CalendarPage.vue'),
         },
-        { path: 'schema', name: 'cafe-terminal-schema', meta: { ...seen, hasOwnGuards: true } },
+        {
+          path: 'schema',
+          name: 'cafe-terminal-schema',
+          meta: { ...seen, hasOwnGuards: true },
+          component: () => import('./plan/PlanPage.vue'),
+        },
         {
           path: 'booking/new',
           name: 'cafe-terminal-booking-new',

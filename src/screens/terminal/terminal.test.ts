@@ -1,11 +1,10 @@
 import { flushPromises, mount, type VueWrapper } from '@vue/test-utils'
 import { afterEach, beforeEach, describe, expect, it, test, vi } from 'vitest'
-import { RouterView } from 'vue-router'
+import { RouterView, type RouteRecordRaw } from 'vue-router'
 import { bus } from '@/core/bus'
 import { useDeviceStore } from '@/core/device/store'
 import { HttpFailure } from '@/core/http/exchange'
 import { appRouter, createAppRouter } from '@/core/router/router'
-import { routeRecords, type AppRoute } from '@/core/router/routes'
 import { useAuthStore } from '@/core/session/auth'
 import { useUserStore } from '@/core/session/user'
 import { makeCafe } from '@/domain/cafe/records'
@@ -110,11 +109,12 @@ afterEach(() => {
 })
 
 /** The frames and the home are real, the screens of the floor are empty. */
-const withBlankScreens = (route: AppRoute): AppRoute => ({
-  ...route,
-  component: route.name && route.name !== 'cafe-terminal' ? blank : route.component,
-  children: route.children?.map(withBlankScreens),
-})
+const withBlankScreens = (route: RouteRecordRaw): RouteRecordRaw =>
+  ({
+    ...route,
+    ...(route.name && route.name !== 'cafe-terminal' && { component: blank }),
+    ...(route.children && { children: route.children.map(withBlankScreens) }),
+  }) as RouteRecordRaw
 
 /** As the application does: a refused request has shown its notice. */
 function unlessRefused(error: unknown) {
@@ -130,7 +130,7 @@ async function open(path: string, width = 1440) {
   })
   const dashboard = { path: 'dashboard', name: 'cafe-dashboard', component: blank }
   const cafe = { path: '/cafe/:id', children: [withBlankScreens(terminalRoutes), dashboard] }
-  const router = createAppRouter(routeRecords([cafe], blank))
+  const router = createAppRouter([cafe])
   await router.push(path)
   page = mount(
     {

@@ -1,9 +1,10 @@
-import { section, type AppRoute } from '@/core/router/routes'
+import type { RouteRecordRaw } from 'vue-router'
+import { section } from '@/core/router/routes'
 import { roleRoutes, workerJobRoutes } from '../roles/routes'
 import { salaryRoutes } from '../salary/routes'
 
 /** Staff of all the user's cafes: tied to no single one, so any cafe's right opens them. */
-export const workerRoutes: AppRoute = {
+export const workerRoutes: RouteRecordRaw = {
   path: '/workers',
   meta: { permissions: ['employees'] },
   children: [

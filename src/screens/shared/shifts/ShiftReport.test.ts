@@ -105,8 +105,13 @@ async function show(
   const router = createAppRouter([
     { path: '/cafe/:id/terminal', name: 'cafe-terminal', component: blank },
     { path: '/cafe/:id/shift', name: 'shift-detail', component: blank },
-    { path: '/cafe/:id/clients', name: 'clients', component: blank, meta: { isBuilt: true } },
-    { path: '/worker/:workerId', name: 'workers-details', component: blank },
+    { path: '/cafe/:id/clients', name: 'clients', component: blank },
+    {
+      path: '/worker/:workerId',
+      name: 'workers-details',
+      component: blank,
+      meta: { permissions: ['employees'] },
+    },
   ])
   await router.push(path)
   wrapper = mount(component, {
@@ -247,7 +252,7 @@ test('a refused tab can be tried again and leaves the others alone', async () =>
   expect(panel().text()).toContain('Сотрудники в смене')
 })
 
-test('the name in a row leads to its own page, if there is one, without choosing the row', async () => {
+test('the name in a row leads to its own page, if the user may see it, without choosing the row', async () => {
   const router = await show(ShiftReport, report())
   await openTab('Чеки')
   expect(row('#20').find('a').exists()).toBe(false)

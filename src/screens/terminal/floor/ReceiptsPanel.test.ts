@@ -92,7 +92,6 @@ async function open({ width = 1440, without = [] as string[] } = {}) {
       path: '/pay',
       name: 'cafe-terminal-precheck-tile',
       component: blank,
-      meta: { isBuilt: true },
     },
   ])
   await router.push('/cafe/1')

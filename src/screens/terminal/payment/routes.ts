@@ -1,11 +1,11 @@
-import type { AppRoute } from '@/core/router/routes'
+import type { RouteRecordRaw } from 'vue-router'
 
 const component = () => import('./PrecheckPage.vue')
 // A slow register keeps nobody from paying.
 const meta = { cafePermissions: ['terminal_operation'], hasOwnGuards: true }
 
 /** Under a department of the terminal. */
-export const paymentRoutes: AppRoute[] = [
+export const paymentRoutes: RouteRecordRaw[] = [
   { path: 'precheck/tile/:tileId', name: 'cafe-terminal-precheck-tile', meta, component },
   {
     path: 'precheck/customer/:customerUid',

@@ -3,6 +3,7 @@ import { useRoute, useRouter } from 'vue-router'
 import { useDevice } from '@/core/device/useDevice'
 import { useTerminalStore } from '@/domain/terminal/store'
 import { terminalHistory } from '@/screens/terminal/floor/history'
+import { viewRoutes } from '@/screens/terminal/viewRoutes'
 
 /** Where the cashier lands after the payment screen. */
 export function useWayOut() {
@@ -21,6 +22,10 @@ export function useWayOut() {
     await router.replace({ name }).catch(() => {})
   }
 
+  /** Where the department works on its plan, the plan is its floor. */
+  const floorView = () =>
+    viewRoutes[terminal.department?.departmentViewDefault === 'schema' ? 'schema' : 'tile']
+
   return {
     /** Back to the guests whose payment was cancelled. */
     goBack: () => goTo(isTile ? 'cafe-terminal-tile' : 'cafe-terminal-reception'),
@@ -28,7 +33,7 @@ export function useWayOut() {
     /** On to other guests when all is paid. */
     goOn() {
       if (!isTile) return goTo('cafe-terminal-reception')
-      if (!terminal.receipts.some(({ tileId }) => tileId)) return goTo('cafe-terminal-tiles')
+      if (!terminal.receipts.some(({ tileId }) => tileId)) return goTo(floorView())
       return goTo(phone.value ? terminalHistory.goToView().name : 'cafe-terminal-tile')
     },
   }

@@ -1,0 +1,101 @@
+import type { Locator, Page } from '@playwright/test'
+import { expect, test } from './fixtures'
+
+const schemaOf = (department: number) =>
+  `/api/cafe/1/settings/terminal/department/${department}/schema`
+
+/** By the pointer, from the middle of something to a place of the hall in metres at zoom 0. */
+async function drag(page: Page, from: Locator, to: { x: number; y: number }) {
+  const start = (await from.boundingBox())!
+  const floor = (await page.locator('.hall__floor').boundingBox())!
+  await page.mouse.move(start.x + start.width / 2, start.y + start.height / 2)
+  await page.mouse.down()
+  await page.mouse.move(floor.x + to.x * 180, floor.y + to.y * 180, { steps: 8 })
+  await page.mouse.up()
+}
+
+const thing = (page: Page, name: string) => page.locator('.thing', { hasText: name })
+const row = (page: Page, name: string) => page.getByRole('listitem').filter({ hasText: name })
+
+test('a hall is drawn, kept through a refusal and opens again to the centimetre', async ({
+  page,
+  enter,
+  sandbox,
+  isPhone,
+}) => {
+  await enter('owner', '/cafe/1/editor/2')
+  if (isPhone) {
+    await expect(page.getByText('отсутствует возможность редактирования')).toBeVisible()
+    return
+  }
+  await drag(page, row(page, 'Терраса 1'), { x: 1.5, y: 1.5 })
+  await expect(thing(page, 'Терраса 1')).toBeVisible()
+  // Dropped on the first one, the second stands beside it and is selected.
+  await drag(page, row(page, 'Терраса 2'), { x: 1.6, y: 1.5 })
+  await expect(page.getByText('Редактировать плитку')).toBeVisible()
+  await page.getByLabel('X').fill('3,25')
+  await page.getByLabel('Y').fill('0.5')
+  await page.keyboard.press('Enter')
+  await page.getByLabel('Ширина').fill('2')
+  await page.keyboard.press('Enter')
+  // There is no room for that, and the field says so.
+  await page.getByLabel('Высота').fill('30')
+  await page.keyboard.press('Enter')
+  await expect(page.getByText('Для плитки здесь нет места')).toBeVisible()
+  await expect(page.getByLabel('Высота')).toHaveValue('1')
+
+  // By its lower right corner the table gets narrower and longer.
+  await drag(page, page.locator('.selection__handle').nth(4), { x: 4.25, y: 2.5 })
+  await expect(page.getByLabel('Ширина')).toHaveValue('1')
+  await expect(page.getByLabel('Высота')).toHaveValue('2')
+  await page.getByTitle('Настройки').click()
+  await page.getByLabel('Ширина').first().fill('6.2')
+  await page.keyboard.press('Enter')
+  await expect(page.getByLabel('Ширина').first()).toHaveValue('7')
+  await page.getByText('Номер').click()
+  await drag(page, thing(page, 'Терраса 1'), { x: 1.5, y: 3.5 })
+
+  await sandbox.tell('next', { method: 'POST', path: schemaOf(2), status: 500, message: 'Сбой' })
+  const save = page.getByRole('button', { name: 'Сохранить' })
+  await save.click()
+  await expect(page.getByText('Сбой')).toBeVisible()
+  await page.waitForTimeout(400)
+  await save.click()
+  await expect(page).toHaveURL(/page\/editor-view\/2$/)
+
+  const [, sent] = (await sandbox.sentTo(schemaOf(2))).filter(({ method }) => method === 'POST')
+  expect(sent!.body).toMatchObject({
+    departmentId: 2,
+    schema: {
+      version: 1,
+      settings: { size: { height: 10, width: 7 } },
+      displayOptions: { tile: { showNumber: false, showTitle: true } },
+      entities: [
+        { entityType: 1, resizingType: 2, size: { height: 1, width: 1 } },
+        { position: { x: 3.25, y: 0.5 } },
+      ],
+    },
+  })
+
+  await page.getByRole('button', { name: 'Редактировать' }).click()
+  await row(page, 'Терраса 2').getByRole('button').click()
+  await expect(page.getByLabel('X')).toHaveValue('3.25')
+  await expect(page.getByLabel('Y')).toHaveValue('0.5')
+})
+
+test('a tile is taken off the plan, and nothing changes without saving', async ({
+  page,
+  enter,
+  sandbox,
+  isPhone,
+}) => {
+  test.skip(isPhone, 'Phones have no editor')
+  await enter('owner', '/cafe/1/page/editor-view/1')
+  await page.getByRole('button', { name: 'Редактировать' }).click()
+  await thing(page, 'Стол 1').click()
+  await page.getByRole('button', { name: 'Убрать плитку со схемы' }).click()
+  await expect(thing(page, 'Стол 1')).toHaveCount(0)
+  await page.getByRole('button', { name: 'Отмена' }).click()
+  await expect(thing(page, 'Стол 1')).toBeVisible()
+  expect((await sandbox.sentTo(schemaOf(1))).every(({ method }) => method === 'GET')).toBe(true)
+})

@@ -1,0 +1,55 @@
+import { expect, test } from './fixtures'
+
+test('a closed shift leads to its receipts, from there to the guest and back to the shift', async ({
+  page,
+  enter,
+  isPhone,
+}) => {
+  await enter('owner', '/cafe/1/page/shifts/list')
+  const shift = page.getByRole('row', { name: /04\.03\.2027 \/ 05\.03\.2027/ })
+  await expect(shift).toContainText(/11\s540,00\s₽/)
+  await shift.click()
+  await page.getByRole('tab', { name: 'Чеки' }).click()
+  await expect(page.getByText(/11\s540,00\s₽/)).toBeVisible()
+  // Names in the row lead to pages of their own.
+  const receipt = page.getByRole('row', { name: /#1241/ }).getByText('#1241')
+  await receipt.click()
+  await expect(page.getByText(/1\s120,00\s₽/).first()).toBeVisible()
+
+  // A step back leads to the receipts, as the page's own way back does.
+  await page.goBack()
+  await receipt.click()
+  const back = isPhone
+    ? page.getByRole('button', { name: 'Назад' })
+    : page.getByRole('link', { name: 'Чеки' })
+  await back.click()
+  await receipt.click()
+
+  await page.getByRole('link', { name: 'Румянцева Полина Егоровна' }).click()
+  await expect(page).toHaveURL(/clients\/read\?extend=508/)
+  await expect(page.getByText('Румянцева Полина Егоровна').first()).toBeVisible()
+})
+
+test('the list shows the period asked for and keeps it when the next one fails', async ({
+  page,
+  enter,
+  sandbox,
+  isPhone,
+}) => {
+  const list = '/api/cafe/1/finance/statistics'
+  await enter('owner', '/cafe/1/page/shifts/list')
+  await expect(page.getByRole('row', { name: /05\.03\.2027 \/ -/ })).toBeVisible()
+  expect(await sandbox.sentTo(list)).toMatchObject([
+    { body: { from: '2027-02-05', to: '2027-03-05' } },
+  ])
+  if (isPhone) return
+
+  const period = page.getByRole('textbox', { name: 'Период' })
+  await sandbox.tell('next', { method: 'POST', path: list, status: 500, message: 'Сбой' })
+  await period.click()
+  await page.getByRole('button', { name: 'за этот месяц' }).click()
+  await page.getByRole('button', { name: 'Применить' }).click()
+  await expect(page.getByText('Сбой')).toBeVisible()
+  await expect(period).toHaveValue('05.02.2027 - 05.03.2027')
+  await expect(page.getByRole('row', { name: /^10\.02\.2027/ })).toBeVisible()
+})

@@ -1,0 +1,33 @@
+import { defineStore } from 'pinia'
+import { shallowRef } from 'vue'
+import { latest } from '@/core/http/latest'
+import { sameValue } from '@/core/values'
+import type { Campaign, NewCampaign } from './records'
+import * as service from './service'
+
+export const allTime = { from: '', to: '' }
+
+/** The open cafe's advertising campaigns, with what they brought in the period asked for last. */
+export const useAnalysisStore = defineStore(
+  'analysis',
+  () => {
+    const cohorts = shallowRef<readonly Campaign[]>([])
+
+    const getCohortItemById = (id: unknown) => cohorts.value.find((one) => sameValue(one.id, id))
+
+    const getCohort = latest(service.getCohort, (campaigns) => {
+      cohorts.value = campaigns
+    })
+
+    /** Resolves with the new campaign's id, once the list has been read anew. */
+    async function addedCohort(cafeId: number, campaign: NewCampaign): Promise<number> {
+      const { id } = await service.addedCohort(cafeId, campaign)
+      // The campaign stands, whether or not the list can be read now.
+      await getCohort(cafeId, allTime).catch(console.warn)
+      return id
+    }
+
+    return { cohorts, getCohortItemById, getCohort, addedCohort }
+  },
+  { scope: 'cafe' },
+)

@@ -1,0 +1,63 @@
+import { distance, isInside, overlap, quadsMeet, within } from './geometry'
+import type { Box, Point, Size } from './records'
+
+/** Whether a thing can stand in the hall with the others. */
+export const canStand = (box: Box, others: readonly Box[], hall: Size) =>
+  isInside(box, hall) && !others.some((other) => overlap(other, box))
+
+/** A place is looked for in steps of a centimetre. */
+const step = 0.01
+
+/**
+ * Where a thing that is to move comes to stand: as near to the target as the others and the walls
+ * let it. Without room it stays.
+ */
+export function nearestPlace(box: Box, target: Point, others: readonly Box[], hall: Size): Point {
+  const { position: from, size } = box
+  const wanted = {
+    x: within(target.x, 0, Math.max(0, hall.width - size.width)),
+    y: within(target.y, 0, Math.max(0, hall.height - size.height)),
+  }
+  const inTheWay = others.filter((other) => quadsMeet(other, wayBetween(from, wanted, size)))
+  const isFree = (position: Point) => canStand({ ...box, position }, inTheWay, hall)
+  if (isFree(wanted)) return wanted
+
+  // Back towards where it was, or along whatever it has met.
+  const starts = [wanted, { x: wanted.x, y: from.y }, { x: from.x, y: wanted.y }]
+  const found = starts.flatMap((start) => firstFree(start, from, isFree) ?? [])
+  return found.reduce((best, one) => (isNearer(one, best, wanted) ? one : best), from)
+}
+
+const isNearer = (a: Point, b: Point, to: Point) => distance(a, to) < distance(b, to)
+
+function wayBetween(a: Point, b: Point, size: Size) {
+  const position = { x: Math.min(a.x, b.x), y: Math.min(a.y, b.y) }
+  const width = Math.abs(a.x - b.x) + size.width
+  return { position, size: { width, height: Math.abs(a.y - b.y) + size.height } }
+}
+
+function firstFree(from: Point, to: Point, isFree: (point: Point) => boolean): Point | undefined {
+  const length = distance(from, to)
+  const steps = Math.round(length / step)
+  for (let taken = 0; taken < steps; taken++) {
+    const share = taken / steps
+    const point = { x: from.x + (to.x - from.x) * share, y: from.y + (to.y - from.y) * share }
+    if (isFree(point)) return point
+  }
+  return undefined
+}
+
+/** A free place near an occupied one: to its right first, then clockwise, then further out. */
+export function placeNear(box: Box, others: readonly Box[], hall: Size): Point | undefined {
+  const { position, size } = box
+  const side = Math.max(size.width, size.height)
+  for (let ring = 1; ring <= 5; ring++) {
+    for (let turn = 0; turn < 36; turn++) {
+      const angle = (turn / 36) * 2 * Math.PI
+      const x = position.x + ring * side * Math.cos(angle)
+      const y = position.y + ring * side * Math.sin(angle)
+      if (canStand({ ...box, position: { x, y } }, others, hall)) return { x, y }
+    }
+  }
+  return undefined
+}

@@ -1,0 +1,91 @@
+import { sameValue } from '@/core/values'
+import type { EditorTile, HallSchema } from '../departments/hallSchema'
+import { farEdge } from './geometry'
+import type { DisplayOptions, HallPlan, PlacedTile, Shape, Size } from './records'
+
+const tileKind = 1
+const shapes: readonly [code: number, shape: Shape][] = [
+  [1, 'circle'],
+  [2, 'quad'],
+]
+
+type Unread = Record<string, unknown>
+const members = (value: unknown) => (value && typeof value === 'object' ? value : {}) as Unread
+
+/** Reads a saved plan; null is a department's first one. What can't be read is left out of it. */
+export function openPlan(schema: HallSchema | null, tiles: readonly EditorTile[]): HallPlan {
+  const { entities, settings, displayOptions } = members(schema)
+  const things = (Array.isArray(entities) ? entities : []).flatMap((saved, id) => {
+    try {
+      return openThing(id, members(saved), tiles)
+    } catch (error) {
+      console.error((error as Error).message)
+      return []
+    }
+  })
+  return {
+    size: openSize(members(settings).size) ?? sizeAround(things),
+    displayOptions: openOptions(members(displayOptions)),
+    things,
+  }
+}
+
+function openThing(id: number, saved: Unread, tiles: readonly EditorTile[]): PlacedTile {
+  const { entityType, resizingType, tileId } = saved
+  if (entityType !== tileKind) throw new Error(`There are no entities like ${entityType}!`)
+  const shape = shapes.find(([code]) => code === resizingType)?.[1]
+  if (!shape) throw new Error(`No object with type "IResizable" for type ${resizingType}!`)
+  const tile = tiles.find((one) => sameValue(one.id, tileId))
+  if (!tile) throw new Error(`No tile id found: ${tileId}`)
+  const { x, y } = members(saved.position)
+  const size = openSize(saved.size)
+  if (!isLength(x) || !isLength(y) || !size) throw new Error(`No place for the tile: ${tileId}`)
+
+  const side = Math.min(size.width, size.height)
+  const isCircle = shape === 'circle'
+  return { id, shape, position: { x, y }, size: isCircle ? squareOf(side) : size, tile }
+}
+
+const isLength = (value: unknown): value is number => Number.isFinite(value)
+const squareOf = (side: number): Size => ({ width: side, height: side })
+
+function openSize(saved: unknown): Size | undefined {
+  const { width, height } = members(saved)
+  if (!isLength(width) || !isLength(height) || width <= 0 || height <= 0) return undefined
+  return { width, height }
+}
+
+/** 10 × 10 m, or more where a plan has lost its size but not its tables. */
+function sizeAround(things: readonly PlacedTile[]): Size {
+  const { width, height } = farEdge(things)
+  return { width: Math.max(10, width), height: Math.max(10, height) }
+}
+
+function openOptions({ tile, employee, checkInformation }: Unread): DisplayOptions {
+  return {
+    tile: { showTitle: true, showNumber: true, showNumberOfSeats: true, ...members(tile) },
+    employee: { showPhoto: true, showFullName: true, ...members(employee) },
+    checkInformation: {
+      showTime: true,
+      showAmount: true,
+      showNumberOfCustomers: true,
+      ...members(checkInformation),
+    },
+  }
+}
+
+/** The plan as it is stored; other clients read it too. */
+export function savedPlan({ size, displayOptions, things }: HallPlan): HallSchema {
+  return {
+    version: 1,
+    settings: { size: { height: size.height, width: size.width } },
+    displayOptions,
+    entities: things.map(({ shape, position, size: { height, width }, tile }) => ({
+      entityType: tileKind,
+      resizingType: shapes.find(([, name]) => name === shape)![0],
+      position,
+      size: { height, width },
+      tileId: tile.id,
+    })),
+  }
+}

@@ -1,0 +1,100 @@
+import { computed, inject, reactive, ref, shallowRef, type InjectionKey } from 'vue'
+import type { EditorTile } from '@/domain/departments/hallSchema'
+import { canStand, nearestPlace, placeNear } from '@/domain/hall/placement'
+import type { Box, HallPlan, PlacedTile, Point, Shape, Size } from '@/domain/hall/records'
+import { hallSize, newTileSize, withShape, withSize } from '@/domain/hall/resizing'
+
+/** What the panel beside the hall shows. */
+export type PanelName = 'tiles' | 'tile' | 'settings' | 'help'
+
+/** A plan while it is drawn. The page holds it, whatever becomes of the editor on the screen. */
+export function makeHallEditor(plan: HallPlan, tiles: readonly EditorTile[]) {
+  // Each move of the pointer compares all things: they are replaced, never changed.
+  const things = shallowRef<readonly PlacedTile[]>(plan.things)
+  const size = shallowRef(plan.size)
+  const displayOptions = reactive(plan.displayOptions)
+  let nextId = Math.max(-1, ...plan.things.map(({ id }) => id)) + 1
+
+  const newShape = ref<Shape>('quad')
+  const newSize = shallowRef<Size>({ width: 1, height: 1 })
+
+  const panel = ref<PanelName>('tiles')
+  const isPreview = ref(false)
+  const selectedId = ref<number>()
+  const selected = computed(() => things.value.find(({ id }) => id === selectedId.value))
+
+  function select(thing?: PlacedTile) {
+    selectedId.value = thing?.id
+    panel.value = thing ? 'tile' : 'tiles'
+  }
+
+  const othersOf = ({ id }: PlacedTile) => things.value.filter((one) => one.id !== id)
+
+  function change(thing: PlacedTile, { shape, position, size: sides }: Box) {
+    const changed = { ...thing, shape, position, size: sides }
+    things.value = things.value.map((one) => (one.id === thing.id ? changed : one))
+  }
+
+  /** The thing takes its new form whole or, without room for it, not at all. */
+  function reshape(thing: PlacedTile, box: Box): boolean {
+    const hasRoom = canStand(box, othersOf(thing), size.value)
+    if (hasRoom) change(thing, box)
+    return hasRoom
+  }
+
+  function move(thing: PlacedTile, target: Point) {
+    const position = nearestPlace(thing, target, othersOf(thing), size.value)
+    change(thing, { ...thing, position })
+  }
+
+  /** A tile of the list comes into the hall; on a taken place it stands beside it and is selected. */
+  function place(tile: EditorTile, centre: Point): PlacedTile | undefined {
+    const { width, height } = newSize.value
+    const position = { x: centre.x - width / 2, y: centre.y - height / 2 }
+    const box = { shape: newShape.value, position, size: newSize.value }
+    const isFree = canStand(box, things.value, size.value)
+    const found = isFree ? position : placeNear(box, things.value, size.value)
+    if (!found) return undefined
+    const thing = { ...box, position: found, id: nextId++, tile }
+    things.value = [...things.value, thing]
+    if (!isFree) select(thing)
+    return thing
+  }
+
+  function remove(thing: PlacedTile) {
+    if (thing.id === selectedId.value) select()
+    things.value = othersOf(thing)
+  }
+
+  return {
+    tiles,
+    things,
+    size,
+    displayOptions,
+    newShape,
+    newSize,
+    panel,
+    isPreview,
+    selected,
+    select,
+    move,
+    reshape,
+    place,
+    remove,
+    resize: (thing: PlacedTile, wanted: Size) => reshape(thing, withSize(thing, wanted)),
+    setShape: (thing: PlacedTile, shape: Shape) => reshape(thing, withShape(thing, shape)),
+    setHallSize: (wanted: Size) => (size.value = hallSize(wanted, things.value)),
+    setNewSize(wanted: Size) {
+      newSize.value = newTileSize(newShape.value, wanted, newSize.value)
+    },
+    setNewShape(shape: Shape) {
+      newShape.value = shape
+      newSize.value = newTileSize(shape, newSize.value, newSize.value)
+    },
+    plan: (): HallPlan => ({ size: size.value, displayOptions, things: [...things.value] }),
+  }
+}
+
+export type HallEditor = ReturnType<typeof makeHallEditor>
+export const hallEditorKey: InjectionKey<HallEditor> = Symbol('hall editor')
+export const useHallEditor = () => inject(hallEditorKey)!
