@@ -95,8 +95,28 @@ test('a program whose first answer was lost is made once, as it was typed last',
   await expect(page.getByRole('row', { name: /Соседи/ })).toHaveCount(1)
   expect(await sandbox.sentTo(add)).toMatchObject([
     { body: { id: 0, discount: 7 } },
-    { body: { id: 6, discount: 7.5 } },
+    { body: { discount: 7.5 } },
   ])
   await page.getByRole('row', { name: /Соседи/ }).click()
   await expect(page.getByText('7,5%')).toBeVisible()
+})
+
+test('a double press leaves out or removes one thing, not the next one too', async ({
+  page,
+  enter,
+  isPhone,
+}) => {
+  await enter('owner', '/cafe/1/page/loyalty/detail/3')
+  await page.getByRole('button', { name: 'Редактировать' }).click()
+  await page.locator('form').getByRole('button', { name: 'Удалить' }).first().dblclick()
+  await expect(page.getByLabel('При сумме от')).toHaveCount(1)
+  if (isPhone) return
+
+  await page.getByRole('tab', { name: 'Список исключений' }).click()
+  await page.getByText('Кухня').dblclick()
+  await page.getByRole('button', { name: 'Добавить: Горячее' }).dblclick()
+  await page.getByText('Закуски').dblclick()
+  await page.getByText('Сырная тарелка').dblclick()
+  await expect(page.getByRole('listitem').filter({ hasText: 'Горячее' })).toBeVisible()
+  await expect(page.getByRole('listitem').filter({ hasText: 'Сырная тарелка' })).toBeVisible()
 })

@@ -92,6 +92,7 @@ test('what the server refuses leaves switch, promotion and coupon as they were',
   await page.getByRole('button', { name: 'Редактировать' }).click()
   await page.getByLabel('Описание').fill('К любому кофе')
   await page.getByRole('button', { name: 'Сохранить' }).click()
+  await expect(page).toHaveURL(/promotions$/)
 
   await page.goto(`/#${promotions}/details/TM702`)
   await page.getByText('Мороженое').click()

@@ -25,6 +25,10 @@ export function nearestPlace(box: Box, target: Point, others: readonly Box[], ha
   // Back towards where it was, or along whatever it has met.
   const starts = [wanted, { x: wanted.x, y: from.y }, { x: from.x, y: wanted.y }]
   const found = starts.flatMap((start) => firstFree(start, from, isFree) ?? [])
+  // A damaged plan may hold it outside, where nobody can take hold of it: any place is better.
+  if (!found.length && !isInside(box, hall)) {
+    return placeNear({ ...box, position: wanted }, others, hall) ?? from
+  }
   return found.reduce((best, one) => (isNearer(one, best, wanted) ? one : best), from)
 }
 

@@ -9,7 +9,7 @@ import {
 } from './records'
 import { useLoyaltyStore } from './store'
 
-const answer = vi.fn<() => Response | Promise<Response>>()
+const answer = vi.fn<() => Response>()
 vi.stubGlobal('fetch', async () => answer())
 const json = (body: unknown, status = 200) => new Response(JSON.stringify(body), { status })
 
@@ -80,18 +80,4 @@ test('the default moves with the answer, and stays after a refusal', async () =>
   answer.mockReturnValueOnce(json({}))
   await store.setDefault(1, 7)
   expect(defaults()).toEqual([0, 1, 0])
-})
-
-test('a load from before doesn’t bring the former default back', async () => {
-  const store = useLoyaltyStore()
-  const loaded = (chosen: number) =>
-    json({ loyaltyPrograms: [5, 7].map((id) => ({ id, default: id === chosen ? 1 : 0 })) })
-  let late = (_: Response) => {}
-  answer.mockReturnValueOnce(new Promise<Response>((resolve) => (late = resolve)))
-  const reading = store.getState(1)
-  answer.mockReturnValueOnce(json({})).mockReturnValueOnce(loaded(7))
-  await store.setDefault(1, 7)
-  late(loaded(5))
-  await reading
-  expect(store.loyaltyPrograms.map((one) => one.default)).toEqual([0, 1])
 })

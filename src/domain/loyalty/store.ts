@@ -19,17 +19,11 @@ export const useLoyaltyStore = defineStore(
     const menuFolder = shallowRef<MenuFolderRecord[]>([])
     const menuPosition = shallowRef<MenuPositionRecord[]>([])
 
-    const load = latest(service.getLoyalty, (answer) => {
+    const getState = latest(service.getLoyalty, (answer) => {
       loyaltyPrograms.value = answer.loyaltyPrograms ?? []
       menuFolder.value = answer.menuFolder ?? []
       menuPosition.value = answer.menuPosition ?? []
     })
-
-    let loads = 0
-    async function getState(cafeId: number) {
-      loads++
-      await load(cafeId).finally(() => loads--)
-    }
 
     /** A copy to work on. */
     function getById(id: unknown): LoyaltyProgram | undefined {
@@ -60,8 +54,6 @@ export const useLoyaltyStore = defineStore(
         ...one,
         default: sameValue(one.id, id) ? 1 : 0,
       }))
-      // A load that was already on its way would bring the former default back.
-      if (loads) getState(cafeId).catch(console.warn)
     }
 
     return {

@@ -59,6 +59,10 @@ export function usePayment({ receipts, customers, selling, finance }: FloorRefs)
     for (const receipt of precheckReceipts.value) {
       const present = new Set(receipt.customers.map((customer) => customer.id))
       receipt.customers = customers.value.filter((customer) => present.has(customer.id))
+      const payer = receipt.customers.find(({ id }) => id === receipt.customerToPrecheck?.id)
+      // The program was removed meanwhile, and no payment is taken with it. What the guest has been
+      // told stays.
+      if (payer && !payer.client?.loyaltyId) receipt.loyaltyProgram = null
     }
   }
 

@@ -8,8 +8,6 @@ export const cashflowRoutes: RouteRecordRaw[] = [
     path: 'odds',
     // Another day or receipt in the address is another page.
     component: () => import('@/ui/layout/SectionFrame.vue'),
-    // Nothing is loaded for all of them; waiting for that would open each page twice.
-    props: { noWait: true },
     children: section(
       {
         path: '',

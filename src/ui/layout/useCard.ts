@@ -1,4 +1,4 @@
-import { ref, toRaw, type Ref } from 'vue'
+import { onScopeDispose, ref, toRaw, type Ref } from 'vue'
 import { mergeChanges } from '@/core/mergeChanges'
 import { useBusy } from '@/ui/form/useBusy'
 
@@ -28,6 +28,10 @@ export interface CardOptions<T extends object> {
 export function useCard<T extends object>(options: CardOptions<T>) {
   const { isBusy, guarded } = useBusy()
   const { isNew } = options
+  let isGone = false
+  onScopeDispose(() => (isGone = true))
+  /** Whoever has left meanwhile isn't called back. */
+  const leave = () => (isGone ? undefined : options.leave())
   const isEditing = ref(isNew)
   let loaded = isNew ? undefined : options.record()
   const isMissing = !isNew && !loaded
@@ -61,7 +65,7 @@ export function useCard<T extends object>(options: CardOptions<T>) {
       console.warn(failure)
       return
     }
-    if (!options.staysOpen) return options.leave()
+    if (!options.staysOpen) return leave()
     begin()
     isEditing.value = false
   })
@@ -69,7 +73,7 @@ export function useCard<T extends object>(options: CardOptions<T>) {
   /** For a question's action: a refusal leaves it open. */
   async function remove() {
     await options.remove?.(copyOf(draft.value))
-    void options.leave()
+    void leave()
   }
 
   return { draft, isNew, isMissing, isEditing, isBusy, edit, cancel, save, remove }
