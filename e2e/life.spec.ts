@@ -90,7 +90,6 @@ test('a venue’s first day: its figures agree from the first supply to the cash
 
     await open(`${office}/settings/finance`, 'Настройки финансов')
     await page.getByText('Касса', { exact: true }).click()
-    await press('Редактировать')
     await page.getByText('Использовать для работы с депозитами').click()
     await press('Сохранить')
     await expect(page.getByText('Информация обновлена')).toBeVisible()
@@ -227,6 +226,7 @@ test('a venue’s first day: its figures agree from the first supply to the cash
     const rewards = page.getByRole('switch', { name: 'Вознаграждения от продаж' })
     if (await rewards.isVisible()) await rewards.click()
     await press('Добавить условие вознаграждения')
+    await fill('При сумме от', '0')
     await fill('Размер', '10')
     await press('Сохранить')
     await expect(page.getByText('Должность успешно обновлена')).toBeVisible()
@@ -318,10 +318,57 @@ test('a venue’s first day: its figures agree from the first supply to the cash
     await expect(till.getByText('Смена не открыта')).toBeVisible()
     await page.reload()
     await press(/^Закрыть$/)
-    await press(/^Закрыть$/, dialog)
+    await dialog.getByRole('button', { name: 'Закрыть' }).last().click()
     await expect(page.getByRole('button', { name: 'Открыть заведение' })).toBeVisible()
-    await open(`${office}/shifts/list`, 'Смены')
+    await open(`${office}/shifts/list`, 'Финансы')
     await expect(row('05.03.2027')).toContainText('1 165,00 ₽')
   })
   await tillContext.close()
+
+  await test.step('one pack of the seventeen left is missing', async () => {
+    await open(`${office}/inventory`, 'Инвентаризация')
+    await press('Новая инвентаризация')
+    await fill('Название инвентаризации', 'После первого дня')
+    await choose('Отдел', 'Зал')
+    await press('Далее')
+    await expect(page.getByRole('treeitem', { name: 'Бар' })).toBeVisible()
+    await press('Далее')
+    await expect(row('Заварка')).toContainText('17')
+    await page.getByRole('textbox', { name: 'Кол-во факт: Заварка' }).fill('16')
+    await press('Завершить')
+    await expect(page.getByText('Завершена', { exact: true })).toBeVisible()
+    await open(`${office}/stock/list`, 'Склад')
+    await row('Бар').click()
+    await expect(row('Заварка')).toContainText('16 шт')
+  })
+
+  await test.step('the waiter gets 1000 for his shift and a tenth of his sales', async () => {
+    await page.goto('/#/workers/salary')
+    await expect(row('Белов')).toContainText('116,50 ₽')
+    await row('Белов').click()
+    await press('Выплата / Штраф')
+    await fill('Сумма', '1116,5')
+    await choose('Источник списания', /^Касса/)
+    await page.getByText('Провести операцию').click()
+    await expect(page.getByText('Платеж отправлен')).toBeVisible()
+  })
+
+  await test.step('what came in and went out is what the till holds now', async () => {
+    await open(`${office}/odds`, 'Финансы')
+    for (const [name, sum] of [
+      ['Продажи', '1 165,00 ₽'],
+      ['Взнос владельца', '10 000,00 ₽'],
+      ['Поставки товара', '2 000,00 ₽'],
+      ['Заработная плата', '1 116,50 ₽'],
+      ['Сальдо', '8 048,50 ₽'],
+    ] as const) {
+      await expect(row(name)).toContainText(sum)
+    }
+    // The rest of a deposit is the guest's: it lies in the till, but nobody has earned it yet.
+    await open(`${office}/clients/read`, 'Клиенты')
+    await row('Борис').click()
+    await expect(page.getByText('200,00 ₽', { exact: true })).toBeVisible()
+    await open(`${office}/finance/budgets`, 'Бюджет')
+    await expect(page.getByText('8 248,50 ₽').first()).toBeVisible()
+  })
 })
