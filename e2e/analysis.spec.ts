@@ -73,3 +73,37 @@ test('the best client is found and opened from the RFM analysis', async ({ page,
   await page.getByRole('link', { name: 'Егоров Максим Сергеевич' }).click()
   await expect(page).toHaveURL(/clients\/read\?extend=502/)
 })
+
+test('whoever steps back before the answer stays in the list, which gets the campaign', async ({
+  page,
+  enter,
+  sandbox,
+}) => {
+  await enter('owner', '/cafe/1/page/analysis/cohort')
+  await page.getByRole('button', { name: 'Добавить' }).click()
+  await page.getByLabel('Название кампании').fill('Радио')
+  // The list is still being read when the new campaign has it read, too.
+  const slow = { method: 'POST', path: '/api/cafe/1/analysis/conversion/created', delay: 700 }
+  await sandbox.tell('next', slow)
+  await sandbox.tell('next', { ...slow, path: '/api/cafe/1/analysis/cohort', delay: 1500 })
+  await page.getByRole('button', { name: 'Сохранить' }).click()
+  await page.goBack()
+  await expect(page.getByRole('row', { name: /Радио/ })).toBeVisible()
+  await expect(page).toHaveURL(/analysis\/cohort$/)
+})
+
+test('a window that narrows to a phone, which offers no period, shows all time', async ({
+  page,
+  enter,
+  isPhone,
+}) => {
+  test.skip(isPhone, 'begins with a wide window')
+  await enter('owner', '/cafe/1/page/analysis/cohort')
+  await page.getByRole('textbox', { name: 'Период' }).click()
+  await page.getByRole('button', { name: 'за этот месяц' }).click()
+  await page.getByRole('button', { name: 'Применить' }).click()
+  const former = page.getByRole('columnheader', { name: '02.2027' })
+  await expect(former).toHaveCount(0)
+  await page.setViewportSize({ width: 390, height: 844 })
+  await expect(former).toBeVisible()
+})

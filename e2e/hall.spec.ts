@@ -92,10 +92,44 @@ test('a tile is taken off the plan, and nothing changes without saving', async (
   test.skip(isPhone, 'Phones have no editor')
   await enter('owner', '/cafe/1/page/editor-view/1')
   await page.getByRole('button', { name: 'Редактировать' }).click()
+  // The second click of a double one meets the tile's panel, where its shape is chosen.
+  await row(page, 'Стол 4')
+    .getByRole('button')
+    .dblclick({ position: { x: 120, y: 10 } })
+  await expect(page.getByRole('button', { name: 'Круг' })).toHaveAttribute('aria-pressed', 'true')
   await thing(page, 'Стол 1').click()
   await page.getByRole('button', { name: 'Убрать плитку со схемы' }).click()
   await expect(thing(page, 'Стол 1')).toHaveCount(0)
   await page.getByRole('button', { name: 'Отмена' }).click()
   await expect(thing(page, 'Стол 1')).toBeVisible()
   expect((await sandbox.sentTo(schemaOf(1))).every(({ method }) => method === 'GET')).toBe(true)
+})
+
+test.describe('a finger', () => {
+  test.use({ hasTouch: true })
+
+  test('leaves a typed size with the table that it was typed for', async ({
+    page,
+    enter,
+    isPhone,
+  }) => {
+    test.skip(isPhone, 'Phones have no editor')
+    await enter('owner', '/cafe/1/editor/1')
+    const width = page.getByLabel('Ширина')
+    await thing(page, 'Стол 1').tap()
+    await width.fill('1.2')
+    await thing(page, 'Стол 2').tap()
+    await expect(width).toHaveValue('1.5')
+    await width.fill('1.3')
+    await page.locator('.editor__ground').tap({ position: { x: 20, y: 20 } })
+    await row(page, 'Стол 1').getByRole('button').click()
+    await expect(width).toHaveValue('1.2')
+    await thing(page, 'Стол 2').tap()
+    await expect(width).toHaveValue('1.3')
+
+    // The address of another department opens that one's hall.
+    page.on('dialog', (dialog) => dialog.accept())
+    await page.goto('/#/cafe/1/editor/2')
+    await expect(row(page, 'Терраса 1')).toBeVisible()
+  })
 })

@@ -12,6 +12,8 @@ test('the cashier works on the plan and finds it as it was left', async ({
   const table = (name: string) => page.getByRole('button', { name })
   await expect(table('Стол 1')).toContainText('₽')
   await expect(table('Стол 5')).not.toContainText('₽')
+  // On a phone it lies too far off to be drawn, and has its name all the same.
+  await expect(table('Стол 8')).toBeAttached()
 
   await page.getByRole('button', { name: 'Увеличить масштаб' }).click()
   await table('Стол 5').scrollIntoViewIfNeeded()

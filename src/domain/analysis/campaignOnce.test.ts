@@ -4,13 +4,14 @@ import { makeNewCampaign } from './records'
 import { useAnalysisStore } from './store'
 
 test('a campaign whose answer was lost is found in the list instead of being made twice', async () => {
-  const stored: object[] = []
+  // An older one of the same content is not the one that was sent.
+  const stored: object[] = [{ id: 3, name: 'Радио', duration: 0, budget: 15_000, description: '' }]
   let isLost = true
   vi.stubGlobal('fetch', async (path: string, { body }: { body: string }) => {
     if (path.endsWith('/cohort')) {
       return new Response(JSON.stringify({ conversion_of_sources: stored }))
     }
-    stored.push({ id: stored.length + 4, ...JSON.parse(body) })
+    stored.push({ id: stored.length + 3, ...JSON.parse(body) })
     if (isLost) throw new TypeError('Failed to fetch')
     return new Response(JSON.stringify(stored.at(-1)))
   })
@@ -19,6 +20,6 @@ test('a campaign whose answer was lost is found in the list instead of being mad
   await expect(create(campaign)).rejects.toThrow()
   isLost = false
   expect(await create(campaign)).toBe(4)
-  expect(stored).toHaveLength(1)
+  expect(stored).toHaveLength(2)
   expect(useAnalysisStore().getCohortItemById('4')).toMatchObject({ budget: 15_000 })
 })

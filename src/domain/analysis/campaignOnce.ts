@@ -5,8 +5,15 @@ import { allTime, useAnalysisStore } from './store'
 /** Makes a campaign once, also when the first answer was lost: nobody could remove the second. */
 export function campaignOnce(cafeId: number) {
   const store = useAnalysisStore()
-  const known = new Set(store.cohorts.map(({ id }) => id))
-  const create = (campaign: NewCampaign) => store.addedCohort(cafeId, campaign)
+  // A form opened by its address finds no list yet, and couldn't tell an older campaign from its own.
+  const listRead = store.period ?? store.getCohort(cafeId, allTime).catch(console.warn)
+  let known = new Set<number>()
+
+  async function create(campaign: NewCampaign) {
+    await listRead
+    known = new Set(store.cohorts.map(({ id }) => id))
+    return store.addedCohort(cafeId, campaign)
+  }
 
   return creatingOnce<NewCampaign, number>({
     create,

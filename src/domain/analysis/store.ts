@@ -1,6 +1,7 @@
 import { defineStore } from 'pinia'
 import { shallowRef } from 'vue'
 import { latest } from '@/core/http/latest'
+import type { Period } from '@/core/router/periodFromQuery'
 import { sameValue } from '@/core/values'
 import type { Campaign, NewCampaign } from './records'
 import * as service from './service'
@@ -12,11 +13,14 @@ export const useAnalysisStore = defineStore(
   'analysis',
   () => {
     const cohorts = shallowRef<readonly Campaign[]>([])
+    /** The period that `cohorts` counts; none before the first answer. */
+    const period = shallowRef<Period>()
 
     const getCohortItemById = (id: unknown) => cohorts.value.find((one) => sameValue(one.id, id))
 
-    const getCohort = latest(service.getCohort, (campaigns) => {
+    const getCohort = latest(service.getCohort, (campaigns, _, asked) => {
       cohorts.value = campaigns
+      period.value = asked
     })
 
     /** Resolves with the new campaign's id, once the list has been read anew. */
@@ -27,7 +31,7 @@ export const useAnalysisStore = defineStore(
       return id
     }
 
-    return { cohorts, getCohortItemById, getCohort, addedCohort }
+    return { cohorts, period, getCohortItemById, getCohort, addedCohort }
   },
   { scope: 'cafe' },
 )

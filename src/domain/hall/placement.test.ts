@@ -51,6 +51,11 @@ test('a table stays where it is when nothing on the way is free', () => {
   expect(nearestPlace(box('quad', 0, 0), { x: 6, y: 6 }, walls, hall)).toEqual({ x: 0, y: 0 })
 })
 
+test('a table that a damaged plan holds outside comes in, also beside a taken place', () => {
+  const others = [box('quad', 0, 0)]
+  expect(nearestPlace(box('quad', -3, 0), { x: 0.1, y: 0 }, others, hall)).toEqual({ x: 1.1, y: 0 })
+})
+
 test('a taken place has its next free one to the right, a full hall none', () => {
   expect(placeNear(box('quad', 2, 2), [box('quad', 1.9, 2)], hall)).toEqual({ x: 3, y: 2 })
   expect(placeNear(box('quad', 2, 2), [box('quad', 0, 0, 10)], hall)).toBeUndefined()

@@ -4,10 +4,17 @@ import type { RouteRecordRaw } from 'vue-router'
 const cafePermissions = ['cafe_settings_terminal']
 
 export const hallEditorRoute: RouteRecordRaw = {
-  path: 'editor/:departmentId',
-  name: 'editor',
-  component: () => import('./HallEditorPage.vue'),
-  meta: { name: 'Редактор схемы зала', cafePermissions },
+  path: 'editor',
+  // Another department gets an editor of its own.
+  component: () => import('@/ui/layout/SectionFrame.vue'),
+  children: [
+    {
+      path: ':departmentId',
+      name: 'editor',
+      component: () => import('./HallEditorPage.vue'),
+      meta: { name: 'Редактор схемы зала', cafePermissions },
+    },
+  ],
 }
 
 export const hallViewRoute: RouteRecordRaw = {
