@@ -2,7 +2,7 @@ import type { Catalogue } from '@/core/i18n/translator'
 
 export const salaryMessages = {
   dashboard_salary: ['Зарплата', 'Salary'],
-  dashboard_fio: ['ФИО', '\u00a0Full name'],
+  dashboard_fio: ['ФИО', 'Full name'],
   dashboard_period: ['Период', 'Period'],
   dashboard_job: ['Должность', 'Job'],
   dashboard_worked_shifts: ['Отработано часов / смен', 'Hours / shifts worked'],

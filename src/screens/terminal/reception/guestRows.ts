@@ -16,7 +16,7 @@ export interface GuestRow {
   arrived: string
   sum: number
   department: { name: string; photo: string } | null
-  /** Number and name of his tile. */
+  /** Number and name of his tile, if it has one. */
   tile: string
   /** What his place is called: the tile, else the department. */
   place: string
@@ -42,7 +42,7 @@ export function guestRow(customer: TerminalCustomer): GuestRow {
     department: department
       ? { name: department.name, photo: String(department.photo ?? '') }
       : null,
-    tile: tile ? `${tile.tileNumber}${tile.value ? ` (${tile.value})` : ''}` : '',
+    tile: tile?.value ? `${tile.tileNumber} (${tile.value})` : '',
     place: place ?? '',
     hasBracelet: Boolean(customer.nfcUid),
     bracelet: bracelet ? `${bracelet.number} ${bracelet.name}` : '',
