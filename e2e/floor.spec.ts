@@ -178,6 +178,8 @@ test('a long floor is shown where it was left, with what others have done', asyn
   await enter('owner', `${hall}/tiles`)
   const tile = page.getByRole('link', { name: 'Стол 150' })
   await tile.click()
+  // The screen before has a way back as well.
+  await expect(page).toHaveURL(/\/tile\//)
   await page.getByRole('button', { name: 'Назад' }).click()
   await expect(tile).toBeInViewport()
   await expect(tile).toContainText('Свободна')

@@ -22,6 +22,10 @@ function capitalize(part: string): string {
   return part.charAt(0).toUpperCase() + part.slice(1)
 }
 
+/** Whether there is such an icon, also while it is still loading. */
+export const isIcon = (name: string) =>
+  loaded.has(iconFile(name)) || `./${iconFile(name)}.ts` in modules
+
 /** Names of all icons, as their files spell them without "Icon". */
 export const iconNames = Object.keys({ ...own, ...modules })
   .map((path) => path.slice('./Icon'.length, -'.ts'.length))

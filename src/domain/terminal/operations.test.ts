@@ -157,3 +157,14 @@ it('opens and closes shifts', async () => {
   await terminal.openCafeShift()
   expect(terminal.shift.shiftCafe.status).toBe('opened')
 })
+
+it('reads prices, accounts and loyalty terms again after a while, but not with every look', async () => {
+  const terms = terminal.loyaltyPrograms
+  await terminal.followReceipts()
+  expect(terminal.loyaltyPrograms).toBe(terms)
+
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 6 * 60_000 })
+  await terminal.followReceipts().finally(() => vi.useRealTimers())
+  expect(terminal.loyaltyPrograms).not.toBe(terms)
+  expect(terminal.loyaltyPrograms).toEqual(terms)
+})

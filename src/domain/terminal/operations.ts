@@ -108,12 +108,16 @@ interface CouponWriteOff {
 
 const quietly = { counted: false, silent: true }
 
+/** How long prices, accounts and loyalty terms serve; what the floor's answers lack is read again. */
+const termsLast = 5 * 60_000
+
 /**
  * All that is done on the floor. What can't be done is told by a notice, and the floor is looked at
  * again: another till has changed it, or the answer was lost after the server had done it all.
  */
 export function useOperations(floor: ShownFloor) {
   let visit = startVisit(floor.cafeId.value)
+  let termsReadAt = Date.now()
   const paidIn = new Map<Id, number>()
   const { expectGuest, greet, serverIdOf, makeRoom, dropPresses, ...selling } = useSelling(floor, {
     visit: () => visit,
@@ -204,9 +208,14 @@ export function useOperations(floor: ShownFloor) {
     if (here !== visit) return
     // A deed has overtaken it, and its answer holds no price list.
     if (!snapshot) return getState(options)
+    takeSnapshot(snapshot)
+  }
+
+  function takeSnapshot(snapshot: TerminalSnapshot) {
     if (!visit.takes(snapshot)) return
     makeRoom()
     floor.setState(snapshot)
+    termsReadAt = Date.now()
   }
 
   async function getStateReceipts(): Promise<void> {
@@ -217,6 +226,11 @@ export function useOperations(floor: ShownFloor) {
   /** The same for looks that nobody has asked for: they give way to whatever is being done. */
   async function followReceipts(): Promise<void> {
     if (!visit.queue.isIdle()) return
+    if (Date.now() - termsReadAt > termsLast) {
+      const snapshot = await visit.look<TerminalSnapshot>('', quietly)
+      if (snapshot && !isChoosing()) takeSnapshot(snapshot)
+      return
+    }
     const data = await visit.look<TerminalUpdate>('/receipts', quietly)
     if (data && !isChoosing()) takeAnswer({ data })
   }

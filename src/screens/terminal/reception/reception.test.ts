@@ -298,6 +298,11 @@ describe('the page of a guest', () => {
     expect(place()).toBe(reception)
   })
 
+  it('leads back from a guest who has left, as a step back does after his payment', async () => {
+    await open(boris.replace('boris', 'gone'))
+    expect(place()).toBe(reception)
+  })
+
   it('closes when a refused sale shows that the last receipt has gone', async () => {
     await open(boris)
     floor.receipts = []

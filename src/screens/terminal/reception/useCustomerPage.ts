@@ -32,12 +32,16 @@ export function useCustomerPage() {
     terminal.receipts.filter(({ customerUid }) => customer && customerUid.includes(customer.uid)),
   )
   const isOnFloor = () => terminal.customers.some(({ uid }) => uid === customer?.uid)
-  // Only when the last receipt or the guest himself goes: he may have come here without any.
-  watch([() => receipts.value.length, isOnFloor], ([count, isHere], [countBefore]) => {
-    if (!isHere || (countBefore && !count)) {
-      void router.replace({ name: 'cafe-terminal-reception' })
-    }
-  })
+  // Also at once: a step back leads to a guest who has paid. One without a receipt may stay.
+  watch(
+    [() => receipts.value.length, isOnFloor],
+    ([count, isHere], [countBefore]) => {
+      if (!isHere || (countBefore && !count)) {
+        void router.replace({ name: 'cafe-terminal-reception' })
+      }
+    },
+    { immediate: true },
+  )
 
   // Other terminals serve him as well; what is here already shows until the answer comes.
   terminal.getStateReceipts().catch(() => {})
