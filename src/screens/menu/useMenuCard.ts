@@ -55,7 +55,7 @@ export function useMenuCard<T extends MenuRecord>(options: MenuCardOptions<T>) {
       // A failure of this load takes nothing back.
       store.get(cafe.id).catch(() => {})
     },
-    leave: () => router.push(listAt(level)),
+    leave: () => router.replace(listAt(level)),
   })
 
   return { card, back: listAt(level), listAt }
