@@ -128,7 +128,7 @@ it('shows what happens at each table, as it happens', async () => {
 
   const [, untouched] = page.findAll('.thing')
   // Its pictures come a moment later.
-  await vi.waitFor(() => expect(untouched!.find('svg').exists()).toBe(true))
+  await vi.waitFor(() => expect(untouched!.find('svg > *').exists()).toBe(true))
   const redrawn = vi.fn()
   new MutationObserver(redrawn).observe(untouched!.element, { subtree: true, childList: true })
   tiles = [table(5, { status: 'prepay', openedAt: '2027-01-01 10:05:00', amount: 99 }), table(6)]
