@@ -20,10 +20,7 @@ test('the cashier works on the plan and finds it as it was left', async ({
   const place = await table('Стол 5').boundingBox()
   await table('Стол 5').click()
   await page.waitForURL(/tile\/5$/)
-  if (isPhone) {
-    await page.getByRole('tab', { name: 'Плитка' }).click()
-    await page.getByRole('button', { name: 'Ещё' }).click()
-  }
+  if (isPhone) await page.getByRole('tab', { name: 'Плитка' }).click()
   await page.getByRole('button', { name: 'Добавить клиента' }).click()
   await expect(page.getByRole('article').first()).toBeVisible()
 
