@@ -12,6 +12,8 @@ export interface CallOptions {
   silent?: boolean
   timeout?: number
   responseType?: 'json' | 'blob'
+  /** A POST that only asks: its answer is dropped with those of the GET calls. */
+  isReading?: boolean
   /** For what is sent while the page is being left. */
   keepalive?: boolean
 }
@@ -46,7 +48,7 @@ interface Call extends CallOptions {
 const readings = new Set<Call>()
 
 /**
- * Answers to GET calls under this path that are still on their way are dropped: their promises
+ * Answers to reading calls under this path that are still on their way are dropped: their promises
  * never settle, so that nobody goes on with data of a former cafe or user.
  */
 export function dropAnswers(under: string): void {
@@ -64,7 +66,7 @@ export const http = {
 }
 
 function send<T>(call: Call): Promise<Answer<T>> {
-  if (call.method === 'GET') readings.add(call)
+  if (call.method === 'GET' || call.isReading) readings.add(call)
   return new Promise((resolve, reject) => {
     sendWithRefresh<T>(call)
       .finally(() => readings.delete(call))

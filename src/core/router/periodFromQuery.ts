@@ -20,3 +20,9 @@ export function periodFromQuery({ from, to }: LocationQuery, own: () => Period):
 export function closedPeriod({ from, to }: Period): Period {
   return { from: from || '2000-01-01', to: to || localClock(serverNow()).format(serverDay) }
 }
+
+/** The last month up to today, in whole days: a time of day would cut its first one. */
+export function lastMonth(): Period {
+  const today = localClock(serverNow())
+  return { from: today.subtract(1, 'month').format(serverDay), to: today.format(serverDay) }
+}

@@ -13,7 +13,11 @@ import type {
 type Rows<Row> = { data?: Row[] }
 
 export const getOddsByPeriod = (cafeId: number, { from, to }: Period) =>
-  http.post<Partial<CashflowReport>>(apiPath`/api/cafe/${cafeId}/odds`, { from, to })
+  http.post<Partial<CashflowReport>>(
+    apiPath`/api/cafe/${cafeId}/odds`,
+    { from, to },
+    { isReading: true },
+  )
 
 export const oddsXls = (cafeId: number, { from, to }: Period) =>
   http.send<Blob>({

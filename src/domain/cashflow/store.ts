@@ -2,7 +2,6 @@ import { defineStore } from 'pinia'
 import { ref, shallowRef } from 'vue'
 import { latest } from '@/core/http/latest'
 import type { Period } from '@/core/router/periodFromQuery'
-import { useCafeStore } from '@/domain/cafe/store'
 import { makeReport } from './records'
 import * as service from './service'
 
@@ -16,9 +15,7 @@ export const useCashflowStore = defineStore(
     /** The days whose sales were looked at last. */
     const salesPeriod = ref<Period>()
 
-    const getOddsByPeriod = latest(service.getOddsByPeriod, (answer, cafeId, period) => {
-      // Another cafe may have been opened meanwhile.
-      if (cafeId !== useCafeStore().cafe.id) return
+    const getOddsByPeriod = latest(service.getOddsByPeriod, (answer, _, period) => {
       report.value = makeReport(answer)
       reportPeriod.value = period
     })

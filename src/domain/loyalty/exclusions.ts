@@ -1,9 +1,10 @@
 import { sameValue } from '@/core/values'
-import type { LoyaltyProgram, MenuFolderRecord, MenuPositionRecord } from './records'
+import type { PriceListFolder, PriceListPosition } from '@/domain/menu/menuNodes'
+import type { LoyaltyProgram } from './records'
 
-export type PriceRecord = MenuFolderRecord | MenuPositionRecord
+export type PriceRecord = PriceListFolder | PriceListPosition
 
-export const isFolder = (record: PriceRecord): record is MenuFolderRecord => 'folderName' in record
+export const isFolder = (record: PriceRecord): record is PriceListFolder => 'folderName' in record
 
 export const nameOf = (record: PriceRecord) =>
   isFolder(record) ? record.folderName : record.positionName

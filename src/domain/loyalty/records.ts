@@ -1,5 +1,6 @@
 import { withDefaults } from '@/core/records'
 import { newUuid } from '@/core/uuid'
+import type { PriceListFolder, PriceListPosition } from '@/domain/menu/menuNodes'
 import type { DiscountCondition as Step, LoyaltyProgram as Terms } from '@/domain/payment/loyalty'
 
 /** A step of a program, with marks that travel with it; `_id` tells steps apart. */
@@ -24,18 +25,6 @@ export function makeDiscountCondition(source?: Partial<DiscountCondition>): Disc
   }
 }
 
-/** Records of the price list, as the server gives them. */
-export interface MenuFolderRecord {
-  id: number
-  parentFolderId: number
-  folderName: string
-}
-export interface MenuPositionRecord {
-  id: number
-  parentFolderId: number
-  positionName: string
-}
-
 export interface LoyaltyProgram extends Terms {
   unlimited: boolean
   periodStart: string
@@ -45,8 +34,8 @@ export interface LoyaltyProgram extends Terms {
   discountTypeName: string
   discountConditions: DiscountCondition[]
   excludeStock: unknown[]
-  excludeMenuFolders: MenuFolderRecord[]
-  excludeMenuPositions: MenuPositionRecord[]
+  excludeMenuFolders: PriceListFolder[]
+  excludeMenuPositions: PriceListPosition[]
   /** 1 for the program that new clients of the app start with. */
   default: number
   description: string | null

@@ -1,11 +1,12 @@
 import { apiPath } from '@/core/http/apiPath'
 import { http } from '@/core/http/http'
-import type { LoyaltyProgram, MenuFolderRecord, MenuPositionRecord } from './records'
+import type { PriceListFolder, PriceListPosition } from '@/domain/menu/menuNodes'
+import type { LoyaltyProgram } from './records'
 
 export interface LoyaltyAnswer {
   loyaltyPrograms?: Partial<LoyaltyProgram>[]
-  menuFolder?: MenuFolderRecord[]
-  menuPosition?: MenuPositionRecord[]
+  menuFolder?: PriceListFolder[]
+  menuPosition?: PriceListPosition[]
 }
 
 export const getLoyalty = (cafeId: number) =>

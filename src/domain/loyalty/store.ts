@@ -2,13 +2,8 @@ import { defineStore } from 'pinia'
 import { ref, shallowRef } from 'vue'
 import { latest } from '@/core/http/latest'
 import { sameValue } from '@/core/values'
-import {
-  loyaltyProgramBody,
-  makeLoyaltyProgram,
-  type LoyaltyProgram,
-  type MenuFolderRecord,
-  type MenuPositionRecord,
-} from './records'
+import type { PriceListFolder, PriceListPosition } from '@/domain/menu/menuNodes'
+import { loyaltyProgramBody, makeLoyaltyProgram, type LoyaltyProgram } from './records'
 import * as service from './service'
 
 /** The loyalty programs of the open cafe, and the price list that they may leave out parts of. */
@@ -16,8 +11,8 @@ export const useLoyaltyStore = defineStore(
   'cafeLoyalty',
   () => {
     const loyaltyPrograms = ref<Partial<LoyaltyProgram>[]>([])
-    const menuFolder = shallowRef<MenuFolderRecord[]>([])
-    const menuPosition = shallowRef<MenuPositionRecord[]>([])
+    const menuFolder = shallowRef<PriceListFolder[]>([])
+    const menuPosition = shallowRef<PriceListPosition[]>([])
 
     const getState = latest(service.getLoyalty, (answer) => {
       loyaltyPrograms.value = answer.loyaltyPrograms ?? []

@@ -1,8 +1,20 @@
 import type { CheckNode } from '@/core/checkTree'
 
+/** Folders and positions of the price list, as the answers of other areas bring them. */
+export interface PriceListFolder {
+  id: number
+  parentFolderId?: number
+  folderName: string
+}
+export interface PriceListPosition {
+  id: number
+  parentFolderId?: number
+  positionName: string
+}
+
 export interface PriceListAnswer {
-  menuFolder?: { id: number; parentFolderId?: number; folderName: string }[]
-  menuPosition?: { id: number; parentFolderId?: number; positionName: string }[]
+  menuFolder?: PriceListFolder[]
+  menuPosition?: PriceListPosition[]
 }
 
 export interface MenuNode extends CheckNode {

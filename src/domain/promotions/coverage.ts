@@ -1,20 +1,11 @@
 import { nodeKey, nodeTree, partlyChecked } from '@/core/checkTree'
 import { PriceType } from '@/domain/menu/priceList'
-import type { MenuNode } from '@/domain/menu/menuNodes'
+import type { MenuNode, PriceListPosition } from '@/domain/menu/menuNodes'
 import type { Promotion } from './records'
 
 type Covered = Pick<Promotion, 'promotionPriceIds' | 'promotionFolderIds'>
 
-/** Folders and positions of the price list as the promotions' answers bring them. */
-export interface PriceListFolder {
-  id: number
-  parentFolderId?: number
-  folderName: string
-}
-export interface PriceListPosition {
-  id: number
-  parentFolderId?: number
-  positionName: string
+export interface PricedPosition extends PriceListPosition {
   priceTypeId: number
   price: number
 }
@@ -52,7 +43,7 @@ export function coverageOf(nodes: readonly MenuNode[], checked: ReadonlySet<stri
 }
 
 /** What a coupon can be written off for; time has no price that it could lower. */
-export function couponPositions<P extends PriceListPosition>(
+export function couponPositions<P extends PricedPosition>(
   promotion: Covered,
   nodes: readonly MenuNode[],
   positions: readonly P[],

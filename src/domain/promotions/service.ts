@@ -1,13 +1,14 @@
 import { apiPath } from '@/core/http/apiPath'
 import { http } from '@/core/http/http'
-import type { PriceListFolder, PriceListPosition } from './coverage'
+import type { PriceListFolder } from '@/domain/menu/menuNodes'
+import type { PricedPosition } from './coverage'
 import type { Coupon, Promotion } from './records'
 
 /** The promotions of a cafe, with the price list that they are made for. */
 export interface PromotionsAnswer {
   promotion?: Partial<Promotion>[]
   menuFolder?: PriceListFolder[]
-  menuPosition?: PriceListPosition[]
+  menuPosition?: PricedPosition[]
 }
 
 // A phone's picture takes its time.

@@ -2,8 +2,8 @@ import { defineStore } from 'pinia'
 import { computed, ref, shallowRef } from 'vue'
 import { latest } from '@/core/http/latest'
 import { sameValue } from '@/core/values'
-import { menuNodes } from '@/domain/menu/menuNodes'
-import type { PriceListFolder, PriceListPosition } from './coverage'
+import { menuNodes, type PriceListFolder } from '@/domain/menu/menuNodes'
+import type { PricedPosition } from './coverage'
 import { newPromotionForm, promotionForm, withoutEnd, type PromotionDraft } from './forms'
 import { makePromotion, type Promotion } from './records'
 import * as service from './service'
@@ -14,7 +14,7 @@ export const usePromotionsStore = defineStore(
   () => {
     const promotions = ref<Promotion[]>([])
     const menuFolder = shallowRef<PriceListFolder[]>([])
-    const menuPosition = shallowRef<PriceListPosition[]>([])
+    const menuPosition = shallowRef<PricedPosition[]>([])
     const menu = computed(() =>
       menuNodes({ menuFolder: menuFolder.value, menuPosition: menuPosition.value }),
     )
