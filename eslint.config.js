@@ -1,6 +1,7 @@
 import vue from 'eslint-plugin-vue'
 import tseslint from 'typescript-eslint'
 import layers from './scripts/layers.js'
+import writes from './scripts/writes.js'
 
 export default tseslint.config(
   { ignores: ['dist', 'node_modules', 'test-results', 'playwright-report', '.shots', '.bench'] },
@@ -11,9 +12,10 @@ export default tseslint.config(
     languageOptions: { parserOptions: { parser: tseslint.parser } },
   },
   {
-    plugins: { project: { rules: { layers } } },
+    plugins: { project: { rules: { layers, writes } } },
     rules: {
       'project/layers': 'error',
+      'project/writes': 'error',
       'no-console': ['error', { allow: ['warn', 'error'] }],
       eqeqeq: 'error',
       '@typescript-eslint/no-unused-vars': ['error', { argsIgnorePattern: '^_' }],

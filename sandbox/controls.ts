@@ -2,7 +2,7 @@ import express, { Router } from 'express'
 import { buildDemonstration } from './demonstration.ts'
 import { registerFloorControls } from './floorControls.ts'
 import { textOf } from './forms.ts'
-import { found, isSame, readTime, refuse } from './rules.ts'
+import { found, isSame, isYes, readTime, refuse } from './rules.ts'
 import { db, now, setClock } from './state.ts'
 
 /** For people and tests: what the client never calls. */
@@ -47,15 +47,17 @@ controls.delete('/requests', (_req, res) => {
 })
 
 controls.post('/next', (req, res) => {
-  const { method, path, status, message, delay, times } = req.body
+  const { method, path, status, message, delay, times, after } = req.body
   if (!textOf(method) || !textOf(path)) refuse(422, 'Нужны method и path')
   db().faults.push({
     method: textOf(method).toUpperCase(),
     path: textOf(path),
-    status: status ? Number(status) : undefined,
+    // 0 cuts the line.
+    status: status === undefined || status === null ? undefined : Number(status),
     message: textOf(message) || 'Произошла ошибка',
     delay: Number(delay ?? 0),
     times: Number(times ?? 1),
+    isAfter: isYes(after),
   })
   res.json({})
 })

@@ -37,7 +37,7 @@ import { readForm } from './forms.ts'
 import { isKnownHost } from './hosts.ts'
 import { mapTiles } from './mapTiles.ts'
 import { Refusal, refuse, signedIn } from './rules.ts'
-import { db, now, type NoticedRequest } from './state.ts'
+import { db, now, type NoticedRequest, type PlannedFault } from './state.ts'
 
 export { startEquipment } from './equipment.ts'
 export { upgrade } from './realtime.ts'
@@ -108,7 +108,7 @@ function noticeRequest(req: Request, res: Response, next: NextFunction): void {
 }
 
 /** Delays and refuses what POST /sandbox/next has asked for. */
-async function plannedFault(req: Request, _res: Response, next: NextFunction): Promise<void> {
+async function plannedFault(req: Request, res: Response, next: NextFunction): Promise<void> {
   const path = req.originalUrl.split('?')[0] ?? ''
   const fault = db().faults.find(
     (one) =>
@@ -118,10 +118,33 @@ async function plannedFault(req: Request, _res: Response, next: NextFunction): P
   )
   if (fault) {
     fault.times -= 1
-    await new Promise((resolve) => setTimeout(resolve, fault.delay))
-    if (fault.status) refuse(fault.status, fault.message)
+    if (fault.isAfter) answerByFault(fault, req, res)
+    else {
+      await new Promise((resolve) => setTimeout(resolve, fault.delay))
+      if (fault.status === 0) return void req.socket.destroy()
+      if (fault.status) refuse(fault.status, fault.message)
+    }
   }
   next()
+}
+
+/** The deed is done, but its answer is delayed, replaced by a refusal, or never comes. */
+function answerByFault(
+  { delay, status, message }: PlannedFault,
+  req: Request,
+  res: Response,
+): void {
+  const end = res.end.bind(res) as (...rest: unknown[]) => Response
+  res.end = ((...rest: unknown[]) => {
+    setTimeout(() => {
+      if (status === 0) return req.socket.destroy()
+      if (!status) return end(...rest)
+      const body = JSON.stringify({ error: { message } })
+      res.status(status).set('Content-Length', String(Buffer.byteLength(body)))
+      end(body)
+    }, delay)
+    return res
+  }) as typeof res.end
 }
 
 /** Words for what goes wrong before an endpoint is reached. */

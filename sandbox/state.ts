@@ -525,6 +525,8 @@ export interface PlannedFault {
   message: string
   delay: number
   times: number
+  /** The deed is done first; only its answer suffers. */
+  isAfter: boolean
 }
 
 export interface State {

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { mergeChanges } from './mergeChanges'
+import { holds, mergeChanges, type Clash } from './mergeChanges'
 
 it.each([
   ['an untouched field', { a: 1, b: 1 }, { a: 1, b: 2 }, { a: 5, b: 1 }, { a: 5, b: 2 }],
@@ -21,4 +21,39 @@ it.each([
   ['an emptied value', { a: { b: 'x', c: 1 } }, { a: null }, { a: { b: 'y', c: 1 } }, { a: null }],
 ])('keeps what others have changed beside %s', (_, loaded, edited, fresh, expected) => {
   expect(mergeChanges<unknown>(loaded, edited, fresh)).toEqual(expected)
+})
+
+it('lays a new entry down once when it is stored already', () => {
+  const table = { id: 0, _id: 'n', name: 'Стол 9', seats: 4 }
+  const stored = { id: 7, _id: 'x', name: 'Стол 9', seats: '4', number: 9 }
+  const merged = (edited: object[]) =>
+    mergeChanges<unknown>([{ id: 1 }], edited, [{ id: 1 }, stored])
+  expect(merged([{ id: 1 }, table])).toEqual([{ id: 1 }, stored])
+  // Two of a kind were added, and one has arrived.
+  const second = { ...table, _id: 'm' }
+  expect(merged([{ id: 1 }, table, second])).toEqual([{ id: 1 }, stored, second])
+})
+
+it('names what two people have set to different values, and nothing else', () => {
+  const loaded = { name: 'a', phone: '1', city: 'x' }
+  const mine = { name: 'b', phone: '2', city: 'x' }
+  const clashes: Clash[] = []
+  const theirs = { name: 'b', phone: '3', city: 'y' }
+  expect(mergeChanges(loaded, mine, theirs, clashes)).toEqual({ name: 'b', phone: '2', city: 'y' })
+  expect(clashes).toEqual([{ mine: '2', theirs: '3' }])
+})
+
+it.each([
+  [
+    { name: 'Чай ', price: '10.00', note: null, extra: 1 },
+    { name: 'Чай', price: 10, note: '' },
+    true,
+  ],
+  [{ name: 'Чай', price: 12 }, { name: 'Чай', price: 10 }, false],
+  [{ name: 'Чай', lines: [{ id: 4, amount: 2 }] }, { name: 'Чай', lines: [{ amount: 2 }] }, true],
+  [{ name: 'Чай', lines: [] }, { name: 'Чай', lines: [{ amount: 2 }] }, false],
+  [{ id: 5, entity: { id: 2 } }, { id: 0, entity: { id: 3 } }, false],
+  [{ id: 5 }, { id: 0, name: 'Чай' }, false],
+])('%j holds what was sent as %j: %s', (stored, sent, isHeld) => {
+  expect(holds(stored, sent)).toBe(isHeld)
 })

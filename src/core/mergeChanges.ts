@@ -1,35 +1,60 @@
 import { sameValue } from './values'
 
+/** A field that a form and somebody else have changed to different values. */
+export interface Clash {
+  mine: unknown
+  theirs: unknown
+}
+
 /**
  * A record as others have left it meanwhile, with what a form has changed since it was loaded laid
  * over it: field by field, in lists entry by entry. Sent whole, the form's copy would undo a price
- * or a right that somebody else has set.
+ * or a right that somebody else has set. Where both have changed the same, the form's value stands
+ * in the result, and `clashes` tells of it.
  */
-export function mergeChanges<T>(loaded: T, edited: T, fresh: T): T {
+export function mergeChanges<T>(loaded: T, edited: T, fresh: T, clashes: Clash[] = []): T {
   if (isEqual(loaded, edited)) return fresh
   if (Array.isArray(loaded) && Array.isArray(edited) && Array.isArray(fresh)) {
-    return mergeLists(loaded, edited, fresh) as T
+    return mergeLists(loaded, edited, fresh, clashes) as T
   }
-  if (!isRecord(loaded) || !isRecord(edited) || !isRecord(fresh)) return edited
+  if (!isRecord(loaded) || !isRecord(edited) || !isRecord(fresh)) {
+    const isClash = !isEqual(loaded, fresh) && !isEqual(edited, fresh)
+    if (isClash) clashes.push({ mine: edited, theirs: fresh })
+    return edited
+  }
   const result: Record<string, unknown> = { ...fresh }
   for (const key of new Set([...Object.keys(loaded), ...Object.keys(edited)])) {
-    result[key] = mergeChanges(loaded[key], edited[key], fresh[key])
+    result[key] = mergeChanges(loaded[key], edited[key], fresh[key], clashes)
   }
   return result as T
 }
 
 /** Entries keep the form's order; what others have added stands behind them. */
-function mergeLists(loaded: unknown[], edited: unknown[], fresh: unknown[]): unknown[] {
+function mergeLists(
+  loaded: unknown[],
+  edited: unknown[],
+  fresh: unknown[],
+  clashes: Clash[],
+): unknown[] {
   const find = (list: unknown[], entry: unknown) => list.find((one) => isSameEntry(one, entry))
+  const met = new Set<unknown>()
+  /** A new entry may be stored already, under an id that the form has never heard of. */
+  const storedAs = (entry: unknown) =>
+    isRecord(entry) && !entry.id
+      ? fresh.find((one) => !met.has(one) && !find(loaded, one) && holds(one, entry))
+      : undefined
+
   const kept = edited.flatMap((entry) => {
     const before = find(loaded, entry)
-    if (before === undefined) return [entry]
     const now = find(fresh, entry)
+    const stored = now ?? storedAs(before ?? entry)
+    met.add(stored)
+    if (before === undefined) return [now === undefined ? (stored ?? entry) : entry]
+    if (stored !== undefined) return [mergeChanges(before, entry, stored, clashes)]
     // Removed by somebody else: it stays gone unless the form has changed it.
-    if (now === undefined) return isEqual(before, entry) ? [] : [entry]
-    return [mergeChanges(before, entry, now)]
+    return isEqual(before, entry) ? [] : [entry]
   })
-  const added = fresh.filter((entry) => !find(loaded, entry) && !find(kept, entry))
+  const added = fresh.filter((entry) => !met.has(entry) && !find(loaded, entry))
   return [...kept, ...added]
 }
 
@@ -40,9 +65,12 @@ function isSameEntry(a: unknown, b: unknown): boolean {
   return a._id !== undefined && a._id === b._id
 }
 
+/** What shows its content in no members is compared as a whole. */
+const opaque = [Array, Blob, FormData, Date]
+
 function isRecord(value: unknown): value is Record<string, unknown> {
   return typeof value === 'object' && value !== null && Object.getPrototypeOf(value) !== null
-    ? !Array.isArray(value) && !(value instanceof Blob)
+    ? !opaque.some((kind) => value instanceof kind)
     : false
 }
 
@@ -55,3 +83,31 @@ export function isEqual(a: unknown, b: unknown): boolean {
   const keys = Object.keys(a)
   return keys.length === Object.keys(b).length && keys.every((key) => isEqual(a[key], b[key]))
 }
+
+/** A new record has no id yet, and identities of the client's own mean nothing to the server. */
+const isIdentity = (key: string, value: unknown) =>
+  key === '_id' || key === 'uid' || (key === 'id' && !value)
+
+/**
+ * Whether a record of the server's holds all that was sent, as far as it shows it: figures may come
+ * back as text, texts trimmed, and nothing as an empty value of another kind.
+ */
+export function holds(stored: unknown, sent: unknown): boolean {
+  if (Array.isArray(sent)) {
+    if (!Array.isArray(stored) || stored.length !== sent.length) return false
+    return sent.every((entry) => stored.some((one) => holds(one, entry)))
+  }
+  if (isRecord(sent)) {
+    const members = Object.entries(sent).filter(([key, value]) => !isIdentity(key, value))
+    const shown = isRecord(stored) ? members.filter(([key]) => key in stored) : []
+    if (!isRecord(stored) || !shown.length) return !Object.keys(sent).length
+    return shown.every(([key, value]) => holds(stored[key], value))
+  }
+  // Neither a file nor what wasn't sent can be compared.
+  if (sent === undefined || sent instanceof Blob) return true
+  if (isNothing(sent) || isNothing(stored)) return isNothing(sent) && isNothing(stored)
+  return textOf(stored) === textOf(sent) || Number(stored) === Number(sent)
+}
+
+const textOf = (value: unknown) => String(value).trim()
+const isNothing = (value: unknown) => !value || Number(value) === 0

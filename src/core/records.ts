@@ -1,3 +1,5 @@
+import { toRaw } from 'vue'
+
 export type EditMode = 'read' | 'edit'
 
 export interface DefaultsOptions<T> {
@@ -18,14 +20,19 @@ export function withDefaults<T extends object>(
   for (const field of Object.keys(defaults) as (keyof T)[]) {
     const value = source?.[field]
     const isGiven = keep.includes(field) ? value !== null && value !== undefined : Boolean(value)
-    record[field] = (isGiven ? value : fresh(defaults[field])) as T[keyof T]
+    record[field] = (isGiven ? value : copyOf(defaults[field])) as T[keyof T]
   }
   return record
 }
 
-/** Lists and objects of the table of defaults are never shared between records. */
-function fresh<V>(value: V): V {
-  return typeof value === 'object' && value !== null ? structuredClone(value) : value
+/** Plain data all the way down; files and dates stay what they are. */
+export function copyOf<T>(value: T): T {
+  const raw = toRaw(value)
+  if (Array.isArray(raw)) return raw.map(copyOf) as T
+  if (typeof raw !== 'object' || raw === null || Object.getPrototypeOf(raw) !== Object.prototype) {
+    return raw
+  }
+  return Object.fromEntries(Object.entries(raw).map(([key, one]) => [key, copyOf(one)])) as T
 }
 
 /** The value at a path such as "client.name" or "phones[0]". */

@@ -1,6 +1,6 @@
 import { createPinia, type PiniaPluginContext, type StateTree } from 'pinia'
-import { toRaw } from 'vue'
 import { dropAnswers } from '@/core/http/http'
+import { copyOf } from './records'
 import { readStored, storeMember } from './storage'
 
 export type StoreScope = 'cafe' | 'user'
@@ -95,12 +95,5 @@ function isAlike(own: unknown, stored: unknown): boolean {
 /** The state without its reactive shells, which can be neither cloned nor compared. */
 function plain(state: StateTree): StateTree {
   // Read through the shell, which opens the refs of its first level.
-  return Object.fromEntries(Object.keys(state).map((field) => [field, toPlain(state[field])]))
-}
-
-function toPlain(value: unknown): unknown {
-  const raw = toRaw(value)
-  if (Array.isArray(raw)) return raw.map(toPlain)
-  if (raw && Object.getPrototypeOf(raw) === Object.prototype) return plain(raw as StateTree)
-  return raw
+  return Object.fromEntries(Object.keys(state).map((field) => [field, copyOf(state[field])]))
 }

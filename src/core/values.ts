@@ -1,8 +1,21 @@
+/**
+ * A search as it was meant: without blanks at its ends, and a phone number as it is stored, however
+ * its first digit was written.
+ */
+export function searchedText(typed: string): string {
+  const text = typed.trim()
+  const isPhone = /^[\d\s()+-]+$/.test(text) && text.replace(/\D/g, '').length === 11
+  return isPhone ? text.replace(/^(\D*)8/, '$17') : text
+}
+
+/** People type е for ё. */
+const plain = (text: string) => text.toLocaleLowerCase().replaceAll('ё', 'е')
+
 /** Whether a text contains the searched one, taken literally and without regard to case. */
 export function matchesText(text: unknown, search: string): boolean {
-  return String(text ?? '')
-    .toLocaleLowerCase()
-    .includes(search.toLocaleLowerCase())
+  const given = plain(String(text ?? ''))
+  // A barcode may begin with the 8 that a phone number has lost.
+  return given.includes(plain(search.trim())) || given.includes(plain(searchedText(search)))
 }
 
 /** The server sends ids as numbers, the address as texts: 5 equals "5", but "" is not 0. */

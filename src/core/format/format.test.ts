@@ -22,7 +22,7 @@ describe('money', () => {
 
   it('follows the display currency', () => {
     useDeviceStore().currency = { name: 'USD', symbol: '$' }
-    expect(plain(money(1234.5))).toBe('$ 1.234,50')
+    expect(plain(money(1234.5))).toBe('$ 1 234,50')
     useDeviceStore().currency = { name: 'KZT', symbol: '₸' }
     expect(plain(money(5))).toBe('5,00 ₸')
   })
@@ -41,6 +41,13 @@ it.each([
   ['', null],
   ['1e3', null],
   ['12 руб', null],
+  ['1\u00a0500,50 ₽', 1500.5],
+  ['1.500,50', 1500.5],
+  ['1,500.50', 1500.5],
+  ['1.500.000', 1500000],
+  ['1,5,', 15],
+  ['$ 12', 12],
+  ['7,5 %', 7.5],
 ])('reads the typed "%s" as %s', (text, number) => {
   expect(parseDecimal(text)).toBe(number)
 })

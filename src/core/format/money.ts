@@ -1,6 +1,9 @@
 import { useDeviceStore } from '@/core/device/store'
 
-/** The one function that rounds money: halves go away from zero. */
+/** What a sum may be at the most; a scanned barcode is no sum. */
+export const mostMoney = 999_999_999.99
+
+/** The one function that rounds money; the server rounds the same way, 1.005 to 1.00 included. */
 export function roundTo(value: number, digits = 2): number {
   return Number(value.toFixed(digits))
 }
@@ -9,18 +12,8 @@ export function sumOf<T>(items: readonly T[], amountOf: (item: T) => number): nu
   return roundTo(items.reduce((sum, item) => sum + amountOf(item), 0))
 }
 
-interface CurrencyFormat {
-  symbol: string
-  thousands: string
-  decimal: string
-  isSymbolFirst: boolean
-}
-
-// A no-break blank keeps an amount on one line.
-const formats: Record<string, CurrencyFormat> = {
-  RUB: { symbol: '₽', thousands: '\u00a0', decimal: ',', isSymbolFirst: false },
-  USD: { symbol: '$', thousands: '.', decimal: ',', isSymbolFirst: true },
-}
+/** Currencies whose sign stands before the amount. */
+const signsFirst = ['USD']
 
 /**
  * An amount in the display currency: "1 234,50 ₽", without kopecks where amounts are only compared.
@@ -30,12 +23,10 @@ export function money(value: number | string | null | undefined, digits: 0 | 2 =
   const amount = Number(value ?? 0)
   if (!Number.isFinite(amount)) return String(value)
   const { name, symbol } = useDeviceStore().currency
-  const format = formats[name] ?? { ...formats.RUB!, symbol }
   const [whole = '0', decimals] = Math.abs(roundTo(amount, digits)).toFixed(digits).split('.')
-  const grouped = whole.replace(/\B(?=(\d{3})+$)/g, format.thousands)
-  const figures = decimals ? grouped + format.decimal + decimals : grouped
-  const text = format.isSymbolFirst
-    ? `${format.symbol}\u00a0${figures}`
-    : `${figures}\u00a0${format.symbol}`
+  // A no-break blank keeps an amount on one line, and no field takes it for a decimal sign.
+  const grouped = whole.replace(/\B(?=(\d{3})+$)/g, '\u00a0')
+  const figures = decimals ? `${grouped},${decimals}` : grouped
+  const text = signsFirst.includes(name) ? `${symbol}\u00a0${figures}` : `${figures}\u00a0${symbol}`
   return roundTo(amount, digits) < 0 ? `-${text}` : text
 }

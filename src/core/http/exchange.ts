@@ -37,6 +37,15 @@ export class HttpFailure extends Error {
   }
 }
 
+/**
+ * Whether the server has said no. Anything else, a gateway's 502 included, leaves open whether the
+ * request was carried out.
+ */
+export function isRefusal(failure: unknown): failure is HttpFailure & { status: number } {
+  const status = failure instanceof HttpFailure ? (failure.status ?? 0) : 0
+  return status >= 400 && status < 500
+}
+
 export function timedOut(): HttpFailure {
   return new HttpFailure(useMessages().t('timedOut'), undefined, undefined, true)
 }

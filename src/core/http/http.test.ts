@@ -167,7 +167,7 @@ it('drops answers of a former cafe, but not those to writes', async () => {
   const taken = vi.fn()
   answer = () => ({})
   void http.get('/api/cafe/1/profile').then(taken)
-  void http.post('/api/cafe/1/report', {}, { isReading: true }).then(taken)
+  void http.ask('/api/cafe/1/report', {}).then(taken)
   const write = http.post('/api/cafe/1/x')
   dropAnswers('/api/cafe/')
   await write

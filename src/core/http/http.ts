@@ -12,8 +12,6 @@ export interface CallOptions {
   silent?: boolean
   timeout?: number
   responseType?: 'json' | 'blob'
-  /** A POST that only asks: its answer is dropped with those of the GET calls. */
-  isReading?: boolean
   /** For what is sent while the page is being left. */
   keepalive?: boolean
 }
@@ -41,6 +39,8 @@ interface Call extends CallOptions {
   method: Exchange['method']
   path: string
   body?: unknown
+  /** A POST that only asks: its answer is dropped with those of the GET calls. */
+  isReading?: boolean
   /** Nobody waits for the answer any more. */
   isDropped?: boolean
 }
@@ -55,18 +55,41 @@ export function dropAnswers(under: string): void {
   for (const call of readings) call.isDropped ||= call.path.startsWith(under)
 }
 
+let isUnreported = false
+
+/** Calls that `work` sends at once give no notice of a failure: whoever tries again tells how it ends. */
+export function unreported<T>(work: () => Promise<T>): Promise<T> {
+  const before = isUnreported
+  isUnreported = true
+  try {
+    return work()
+  } finally {
+    isUnreported = before
+  }
+}
+
 /** Calls under the server root, with the signed-in user's token. */
 export const http = {
   get: async <T>(path: string, options?: CallOptions) =>
     (await send<T>({ ...options, method: 'GET', path })).data,
+  /** A question that needs a body: it changes nothing, and may be asked as often as one likes. */
+  ask: async <T>(path: string, body?: unknown, options?: CallOptions) =>
+    (await send<T>({ ...options, method: 'POST', path, body, isReading: true })).data,
+  /** Sets something to what is sent: sent twice, it is the same. */
+  change: async <T>(path: string, body?: unknown, options?: CallOptions) =>
+    (await send<T>({ ...options, method: 'POST', path, body })).data,
+  /** Makes, moves or removes something: for `once` and `gone`, which see to it that it happens once. */
   post: async <T>(path: string, body?: unknown, options?: CallOptions) =>
     (await send<T>({ ...options, method: 'POST', path, body })).data,
   /** The whole answer, for those who need its headers. */
   send,
 }
 
-function send<T>(call: Call): Promise<Answer<T>> {
-  if (call.method === 'GET' || call.isReading) readings.add(call)
+function send<T>(given: Call): Promise<Answer<T>> {
+  const call = { ...given, silent: given.silent ?? isUnreported }
+  // A deed that looks for its own traces has to come to an end.
+  const isReading = call.method === 'GET' || call.isReading
+  if (isReading && !isUnreported) readings.add(call)
   return new Promise((resolve, reject) => {
     sendWithRefresh<T>(call)
       .finally(() => readings.delete(call))
@@ -121,7 +144,7 @@ async function attempt<T>(call: Call, token: string | null): Promise<Answer<T>> 
         ...(token && { Authorization: `Bearer ${token}` }),
       },
       body: call.body,
-      timeout: call.timeout ?? settings.httpTimeout,
+      timeout: call.timeout ?? (hasFile(call.body) ? uploadTimeout : settings.httpTimeout),
       responseType: call.responseType,
       keepalive: call.keepalive,
     })
@@ -131,6 +154,11 @@ async function attempt<T>(call: Call, token: string | null): Promise<Answer<T>> 
     if (isCounted) loading.finish()
   }
 }
+
+/** A phone's picture takes its time. */
+const uploadTimeout = 60_000
+const hasFile = (body: unknown) =>
+  body instanceof FormData && [...body.values()].some((value) => value instanceof Blob)
 
 export function queryOf(params: Record<string, unknown> | undefined): string {
   const given = Object.entries(params ?? {}).filter(([, value]) => value !== undefined)
@@ -142,8 +170,17 @@ export function queryOf(params: Record<string, unknown> | undefined): string {
   return `?${query}`
 }
 
+const told = new WeakSet<object>()
+
+/** Says once what went wrong, whoever hears of the failure after it. */
+export function tellFailure(failure: unknown): void {
+  if (told.has(failure as object)) return
+  told.add(failure as object)
+  notify.danger((failure as Error).message || 'Произошла ошибка')
+}
+
 function report({ silent = false, params }: Call, failure: unknown): unknown {
   const isReported = params && 'showNotifyError' in params ? params.showNotifyError : !silent
-  if (isReported) notify.danger((failure as Error).message || 'Произошла ошибка')
+  if (isReported) tellFailure(failure)
   return failure
 }

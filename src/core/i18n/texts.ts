@@ -134,6 +134,40 @@ export const coreTexts = {
     'Не удалось продлить вход. Попробуйте ещё раз',
     'Exceed maximum attempt count refreshing token',
   ],
+  perhapsDone: [
+    'Похоже, уже проведено: {name}. Провести ещё раз?',
+    'This seems to be done already: {name}. Do it again?',
+  ],
+  doAgain: ['Провести ещё раз', 'Do it again'],
+  doneBefore: [
+    'Прошлый раз всё же получилось: {name}. Проверьте, что ещё нужно',
+    'The last time did work: {name}. Check what is still wanted',
+  ],
+  doneTwice: [
+    'Проведено дважды: {name}. Сервер ответил слишком поздно. Удалите лишнее',
+    'This was done twice: {name}. The server was too late. Remove one of them',
+  ],
+  leaveQuestion: ['Уйти без сохранения?', 'Leave without saving?'],
+  leaveText: ['Введённое на этой странице пропадёт.', 'What was typed on this page will be lost.'],
+  leave: ['Уйти', 'Leave'],
+  stay: ['Остаться', 'Stay'],
+  clashNamed: [
+    '«{name}»: кто-то уже поставил «{value}». Сохраните ещё раз, чтобы осталось ваше',
+    '"{name}": somebody has just set it to "{value}". Save again to keep yours',
+  ],
+  clashUnnamed: [
+    'Кто-то уже изменил это на «{value}». Сохраните ещё раз, чтобы осталось ваше',
+    'Somebody has just changed this to "{value}". Save again to keep yours',
+  ],
+  clashEmpty: ['пусто', 'nothing'],
+  goneMeanwhile: [
+    'Эту запись уже удалили. Введённое осталось на странице',
+    'This record has been removed. What was typed is still here',
+  ],
+  notValidMeanwhile: [
+    'С тем, что изменил кто-то ещё, это не сохранить. Проверьте поля',
+    "Together with somebody else's changes this can't be saved. Check the fields",
+  ],
   noConnection: ['Нет соединения', 'No connection'],
   reception: ['Ресепшен', 'Reception'],
   stock: ['Склад', 'Stock'],
@@ -185,6 +219,7 @@ export const coreTexts = {
   'validations.numeric': ['Только числа.', 'Only numbers.'],
   'validations.confirmed': 'Пароли не совпадают',
   'validations.email': ['Недействительный email', 'Not valid email.'],
+  'validations.phone': ['Номер неполный', 'The number is incomplete'],
   'validations.min_value': ['Мин. значение: {min}', 'Min value: {min}'],
   'validations.max_value': ['Макс. значение: {max}', 'Max value: {max}'],
   'validations.is_not': ['Выберите другое значение', 'Choose another value.'],

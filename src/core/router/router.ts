@@ -9,13 +9,17 @@ import {
 import { useAuthStore } from '@/core/session/auth'
 import { hasCafePermissions, hasLeastOneCafePermissions } from '@/core/session/permissions'
 import { useUserStore } from '@/core/session/user'
+import { guardForms } from './leaving'
 import { guardStepsBack } from './stepBack'
+import { followTrail } from './trail'
 
 let router: Router | undefined
 
 export function createAppRouter(routes: RouteRecordRaw[]): Router {
   router = createRouter({ history: createWebHashHistory(), routes })
+  followTrail(router)
   guardStepsBack(router)
+  guardForms(router)
   router.beforeEach(guard)
   return router
 }

@@ -1,7 +1,10 @@
+import { watch } from 'vue'
 import type { Router } from 'vue-router'
+import { isLedUp, isRepeated, repeatPage } from './trail'
 
 /** What the browser's step back does in place of leaving the page, the topmost last. */
 const takers: (() => void)[] = []
+let router: Router | undefined
 
 /**
  * A dialog that fills a phone's screen looks like a page, and the phone's own way back has to close
@@ -16,31 +19,34 @@ export function takeStepBack(take: () => void): () => void {
   }
 }
 
-/**
- * Nothing lies behind a tab's first page: a step back would leave the client without asking. One
- * more entry for the same page takes that step.
- */
-function holdFirstPage(): void {
-  const state = history.state as { back?: unknown; isHeld?: boolean } | null
-  if (state && !state.back && !state.isHeld) history.pushState({ ...state, isHeld: true }, '')
+/** The same for as long as something is open; it ends with its component, too. */
+export function useStepBackWhile(isOpen: () => boolean, take: () => void): void {
+  watch(isOpen, (now, _, onCleanup) => void (now && onCleanup(takeStepBack(take))), {
+    immediate: true,
+  })
 }
 
-export function guardStepsBack(router: Router): void {
-  let isBack = false
-  router.options.history.listen((to, from, { delta }) => {
-    isBack = delta < 0 || (delta === 0 && to === from)
-  })
-  router.beforeEach((to, from) => {
-    const take = isBack ? takers.at(-1) : undefined
-    isBack = false
+/**
+ * Nothing lies behind a tab's first page: a step back would leave the client without asking. One
+ * more entry for the same page takes that step. While the history is on its way elsewhere, an entry
+ * would cut off the way forward.
+ */
+function holdFirstPage(): void {
+  const state = router?.options.history.state
+  if (state && !state.back && state.current === router?.currentRoute.value.fullPath) repeatPage()
+}
+
+export function guardStepsBack(given: Router): void {
+  router = given
+  let delta = 0
+  given.options.history.listen((_to, _from, step) => void (delta = step.delta))
+  given.beforeEach(() => {
+    const step = delta
+    delta = 0
+    const take = step < 0 && !isLedUp() ? takers.at(-1) : undefined
     take?.()
-    // A step from another page is taken back by the router itself.
-    if (take && takers.length && to.fullPath === from.fullPath) {
-      holdFirstPage()
-      // The router refuses such a step with one more; whatever is still open holds the page anew.
-      const holdAgain = () => void (takers.length && holdFirstPage())
-      window.addEventListener('popstate', holdAgain, { once: true })
-    }
+    // The page has nothing open any more that its second entry was for.
+    if (!take && isRepeated(step)) given.go(Math.sign(step))
     return !take
   })
 }

@@ -25,7 +25,7 @@ export async function getRfm(cafeId: number) {
 /** Both ends empty: all that was ever paid. */
 export async function getCohort(cafeId: number, { from, to }: Period) {
   const path = apiPath`/api/cafe/${cafeId}/analysis/cohort`
-  return campaignsOf(await http.post<CohortAnswer>(path, { from, to }, { isReading: true }))
+  return campaignsOf(await http.ask<CohortAnswer>(path, { from, to }))
 }
 
 export const addedCohort = (cafeId: number, campaign: NewCampaign) =>

@@ -18,10 +18,10 @@ const newest = { skip: 0, limit: 50, query: '', type: [] }
 
 /** The newest page; the histories' tables read on by themselves. */
 export const getPayments = (cafeId: number) =>
-  http.post<BudgetOperation[]>(paymentsPath(cafeId), newest)
+  http.ask<BudgetOperation[]>(paymentsPath(cafeId), newest)
 
 export const getTransfers = (cafeId: number) =>
-  http.post<BudgetTransferRecord[]>(transfersPath(cafeId), newest)
+  http.ask<BudgetTransferRecord[]>(transfersPath(cafeId), newest)
 
 /** The server expects these beside the payment itself. */
 const defaults = { type: '', budgetNameId: null, worker: 0, amount: null, comment: '' }

@@ -32,7 +32,7 @@ export interface AddressParts {
 }
 
 export async function searchAddress(query: string): Promise<AddressSuggestion[]> {
-  const answer = await http.post<{ suggestions?: AddressSuggestion[] }>(
+  const answer = await http.ask<{ suggestions?: AddressSuggestion[] }>(
     '/api/suggest/address',
     { query },
     { counted: false },

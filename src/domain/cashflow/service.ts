@@ -13,11 +13,7 @@ import type {
 type Rows<Row> = { data?: Row[] }
 
 export const getOddsByPeriod = (cafeId: number, { from, to }: Period) =>
-  http.post<Partial<CashflowReport>>(
-    apiPath`/api/cafe/${cafeId}/odds`,
-    { from, to },
-    { isReading: true },
-  )
+  http.ask<Partial<CashflowReport>>(apiPath`/api/cafe/${cafeId}/odds`, { from, to })
 
 export const oddsXls = (cafeId: number, { from, to }: Period) =>
   http.send<Blob>({
@@ -29,18 +25,18 @@ export const oddsXls = (cafeId: number, { from, to }: Period) =>
   })
 
 export const getOddsIncomesByType = (cafeId: number, type: string, { from, to }: Period) =>
-  http.post<Rows<CashflowPayment>>(apiPath`/api/cafe/${cafeId}/odds/income/${type}`, { from, to })
+  http.ask<Rows<CashflowPayment>>(apiPath`/api/cafe/${cafeId}/odds/income/${type}`, { from, to })
 
 /** Supplies come line by line, everything else payment by payment. */
 export const getOddsExpensesByType = <Row extends CashflowPayment | SupplyExpense>(
   cafeId: number,
   type: string,
   { from, to }: Period,
-) => http.post<Rows<Row>>(apiPath`/api/cafe/${cafeId}/odds/expenses/${type}`, { from, to })
+) => http.ask<Rows<Row>>(apiPath`/api/cafe/${cafeId}/odds/expenses/${type}`, { from, to })
 
 /** The sales of a period by the days on which their shifts opened. */
 export const postOddsDate = (cafeId: number, { from, to }: Period) =>
-  http.post<Rows<Partial<Record<keyof DayTotals, unknown>>>>(
+  http.ask<Rows<Partial<Record<keyof DayTotals, unknown>>>>(
     apiPath`/api/cafe/${cafeId}/odds/income/sales`,
     { from, to },
   )

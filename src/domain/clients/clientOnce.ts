@@ -20,7 +20,7 @@ export function clientOnce({ listPath, create, update }: ClientSource) {
     create,
     async find(sent) {
       const phone = numberOf(sent)
-      const answer = await http.post<Partial<Client>[]>(listPath, {
+      const answer = await http.ask<Partial<Client>[]>(listPath, {
         skip: 0,
         limit: 50,
         query: phone || `${sent.lastName} ${sent.firstName}`.trim(),

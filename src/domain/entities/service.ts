@@ -19,7 +19,7 @@ export interface EntitiesAnswer {
 export const getInfo = () => http.get<EntitiesAnswer>('/api/legalentity')
 
 export const searchByInn = (query: string) =>
-  http.post<{ suggestions?: CompanyHit[] }>('/api/legalentity/search-inn', { query })
+  http.ask<{ suggestions?: CompanyHit[] }>('/api/legalentity/search-inn', { query })
 
 export const createEntity = (entity: LegalEntity) => http.post('/api/legalentity/create', entity)
 

@@ -82,7 +82,7 @@ export const get = (cafeId: number) =>
 /** The journal; the days are "YYYY-MM-DD". */
 export const getList = async (cafeId: number, dateFrom: string, dateTo: string) => {
   const path = apiPath`/api/cafe/${cafeId}/stock/receipt`
-  const { history } = await http.post<{ history?: JournalEntry[] }>(path, { dateFrom, dateTo })
+  const { history } = await http.ask<{ history?: JournalEntry[] }>(path, { dateFrom, dateTo })
   return history ?? []
 }
 

@@ -34,13 +34,13 @@ export interface SalaryDetailAnswer extends Partial<
 }
 
 export const getSalarys = ({ from, to }: Period) =>
-  http.post<SalaryListAnswer>('/api/employees/salary', { from, to })
+  http.ask<SalaryListAnswer>('/api/employees/salary', { from, to })
 
 export const profileGet = ({ from, to }: Period) =>
-  http.post<SalaryListAnswer>('/api/profile/salary', { from, to })
+  http.ask<SalaryListAnswer>('/api/profile/salary', { from, to })
 
 export const getDetail = ({ from, to, cafeId, userId }: SalaryQuery) =>
-  http.post<SalaryDetailAnswer>('/api/employees/salary/detail', { from, to, cafeId, userId })
+  http.ask<SalaryDetailAnswer>('/api/employees/salary/detail', { from, to, cafeId, userId })
 
 /** A payment names the account that it is drawn from. */
 export interface SalaryDeed extends SalaryPlace {

@@ -11,7 +11,7 @@ export const formatPeriod = ({ from, to }: Period): Period => ({
 })
 
 export const getSchedule = (cafeId: number, period: Period) =>
-  http.post<ScheduleAnswer>(apiPath`/api/cafe/${cafeId}/schedule`, formatPeriod(period))
+  http.ask<ScheduleAnswer>(apiPath`/api/cafe/${cafeId}/schedule`, formatPeriod(period))
 
 export const updateSchedule = (cafeId: number, shift: ScheduleShift) =>
   http.post(apiPath`/api/cafe/${cafeId}/schedule/update`, shift)

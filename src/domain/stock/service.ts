@@ -112,7 +112,7 @@ export interface WriteOffDetail {
 }
 
 export const writeoffCheck = (cafeId: number, document: WriteOffDocument) =>
-  http.post<WriteOffCheck>(apiPath`/api/cafe/${cafeId}/stock/writeoff/check`, document)
+  http.ask<WriteOffCheck>(apiPath`/api/cafe/${cafeId}/stock/writeoff/check`, document)
 
 export const writeoffAdd = (cafeId: number, document: WriteOffDocument) =>
   http.post(apiPath`/api/cafe/${cafeId}/stock/writeoff/add`, document)

@@ -12,7 +12,7 @@ export const getSuppliers = (cafeId: number) =>
   http.get<SuppliersAnswer>(apiPath`/api/cafe/${cafeId}/stock/suppliers`)
 
 export const getDataByInn = (cafeId: number, query: string) =>
-  http.post<{ suggestions?: CompanyHit[] }>(
+  http.ask<{ suggestions?: CompanyHit[] }>(
     apiPath`/api/cafe/${cafeId}/stock/suppliers/search-inn`,
     { query },
   )

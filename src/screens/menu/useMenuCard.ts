@@ -1,7 +1,8 @@
-import { useRoute, useRouter } from 'vue-router'
+import { useRoute } from 'vue-router'
 import { notify } from '@/core/device/notify'
 import { useMessages } from '@/core/i18n/messages'
 import { rootFolderId } from '@/core/tree'
+import { goUp } from '@/core/router/trail'
 import { useCafeStore } from '@/domain/cafe/store'
 import { ownLegalEntity } from '@/domain/menu/editing'
 import { useMenuStore } from '@/domain/menu/store'
@@ -27,7 +28,6 @@ export function useMenuCard<T extends MenuRecord>(options: MenuCardOptions<T>) {
   const { cafe, legalEntitiesInCafe } = useCafeStore()
   const store = useMenuStore()
   const route = useRoute()
-  const router = useRouter()
   let level =
     options.stored()?.parentFolderId || Number(route.params.parentFolderId) || rootFolderId
 
@@ -55,7 +55,7 @@ export function useMenuCard<T extends MenuRecord>(options: MenuCardOptions<T>) {
       // A failure of this load takes nothing back.
       store.get(cafe.id).catch(() => {})
     },
-    leave: () => router.replace(listAt(level)),
+    leave: () => goUp(listAt(level)),
   })
 
   return { card, back: listAt(level), listAt }

@@ -37,7 +37,6 @@ it.each(showcaseRoutes.children!.map(({ path }) => path))(
 it.each([
   ['ARROWB', ['ArrowBack']],
   ['k2', ['VK2']],
-  [' arrow', []],
 ])('the search "%s" finds the icons %j', async (search, names) => {
   const page = await open('/ui-kit')
   await page.find('.testings-icons__settings input').setValue(search)

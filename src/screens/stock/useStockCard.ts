@@ -9,7 +9,7 @@ import type { StockFolder, StockPosition } from '@/domain/stock/records'
 import { useStockStore } from '@/domain/stock/store'
 import { useCard } from '@/ui/layout/useCard'
 import { stockMessages } from './messages'
-import { useStepBack } from '@/core/router/useStepBack'
+import { goUp } from '@/core/router/trail'
 
 interface StockCardOptions<T extends StockFolder | StockPosition> {
   kind: T['_inventoryType']
@@ -32,7 +32,6 @@ export function useStockCard<T extends StockFolder | StockPosition>(options: Sto
   const store = useStockStore()
   const { name, params } = useRoute()
   const router = useRouter()
-  const stepBack = useStepBack()
 
   const { kind } = options
   const idParam = `${kind}Id`
@@ -76,21 +75,21 @@ export function useStockCard<T extends StockFolder | StockPosition>(options: Sto
       reload()
     },
     // The card is done: a step back must not open it again.
-    leave: () => router.replace(listAt(level)),
+    leave: () => goUp(listAt(level)),
   })
   if (name === `cafe-stock-${kind}-edit`) card.edit()
 
   /** Shows the record as the server holds it now; it may be gone. */
   const refresh = latest(store.get, () => {
     if (record()) card.cancel()
-    else void router.replace(listAt(level))
+    else void goUp(listAt(level))
   })
 
   return {
     card: {
       ...card,
       edit: () => router.push(pageFor('edit')),
-      cancel: () => stepBack(isNew ? listAt(level) : pageFor('info')),
+      cancel: () => goUp(isNew ? listAt(level) : pageFor('info')),
     },
     back: listAt(level),
     crumbs: [

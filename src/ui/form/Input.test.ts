@@ -37,7 +37,7 @@ describe('a number field', () => {
     [['1e3'], 7, '7'],
     [['1\u00a00,5'], 10.5, '1\u00a00,5'],
     [['-5'], 7, '7'],
-    [['150'], 7, '7'],
+    [['150'], 150, '150'],
     [['99.999'], 100, '99.999'],
     [[''], 0, ''],
   ])('typing %j gives %s', async (texts, value, shown) => {
@@ -45,6 +45,12 @@ describe('a number field', () => {
     await field.type(...texts)
     expect(field.value.value).toBe(value)
     expect(field.shown()).toBe(shown)
+  })
+
+  it('refuses what is above a ceiling', async () => {
+    const field = numberField(7, { max: 100, refusesAbove: true })
+    await field.type('150')
+    expect([field.value.value, field.shown()]).toEqual([7, '7'])
   })
 
   it('waits with what is too small until the focus leaves', async () => {
@@ -83,6 +89,7 @@ it.each([
   ['+7 (912) 345-67-89', '79123456789'],
   ['89123456789', '89123456789'],
   ['912 345-67-89', '79123456789'],
+  ['9', '79'],
 ])('a phone field takes %j for %s', async (text, digits) => {
   const field = mount(PhoneField, { props: { value: '' } })
   await field.find('input').setValue(text)

@@ -1,9 +1,10 @@
-import { parseDecimal } from '@/core/format/numbers'
+import { parseDecimal, plainDecimal } from '@/core/format/numbers'
 import { roundTo } from '@/core/format/money'
 
 export interface NumberLimits {
   min?: number
-  max?: number
+  /** Larger figures are refused; elsewhere they stay as typed, and the field is marked. */
+  ceiling?: number
   /** Emit numbers of at most two decimals; else the typed text. */
   formatToNumber: boolean
 }
@@ -16,24 +17,25 @@ export type TypedNumber =
   /** Still too small, but more digits may come: told when the focus leaves. */
   | { kind: 'waiting' }
 
-/** Sums are copied with blanks between their thousands. */
-const plain = (text: string) => text.replace(/\s/g, '').replace(',', '.')
+/** A lone decimal sign is the beginning of a figure. */
+const numberIn = (text: string) => (/^\s*[.,]?\s*$/.test(text) ? 0 : parseDecimal(text))
 
 /** What a change of a number field's text means. */
 export function readTyped(text: string, limits: NumberLimits): TypedNumber {
-  const typed = plain(text)
-  const number = typed === '' || typed === '.' ? 0 : parseDecimal(typed)
+  const number = numberIn(text)
   // Signs and exponents are refused, pasted ones too.
-  if (number === null || /[-+]/.test(typed)) return { kind: 'refused' }
-  if (limits.max !== undefined && number > limits.max) return { kind: 'refused' }
+  if (number === null || /[-+]/.test(text)) return { kind: 'refused' }
+  if (limits.ceiling !== undefined && number > limits.ceiling) return { kind: 'refused' }
   if (limits.min !== undefined && number < limits.min) return { kind: 'waiting' }
-  return { kind: 'accepted', value: limits.formatToNumber ? roundTo(number) : typed }
+  return {
+    kind: 'accepted',
+    value: limits.formatToNumber ? roundTo(number) : (plainDecimal(text) ?? ''),
+  }
 }
 
 /** Whether a typed text reads as the value, so that "1.0" may stay while 1 is bound. */
 export function readsAs(text: string, value: unknown): boolean {
-  const typed = plain(text)
-  const number = typed === '' || typed === '.' ? 0 : parseDecimal(typed)
+  const number = numberIn(text)
   const bound = value === '' || value === null || value === undefined ? 0 : parseDecimal(value)
   return number !== null && bound !== null && roundTo(number) === roundTo(bound)
 }

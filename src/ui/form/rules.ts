@@ -3,6 +3,13 @@ import { useMessages } from '@/core/i18n/messages'
 /** "required|min_value:0", or { required: true, min_value: 0 }. */
 export type Rules = string | Record<string, unknown>
 
+/** A field's rules with one of its own kind. */
+export function withRule(rules: Rules | undefined, name: string, parameter: unknown = true): Rules {
+  const own = { [name]: parameter }
+  if (typeof rules === 'object') return { ...own, ...rules }
+  return { ...Object.fromEntries(parse(rules ?? '')), ...own }
+}
+
 interface Rule {
   isKept: (value: unknown, parameters: readonly unknown[]) => boolean
   /** Names of the parameters in the message. */
@@ -18,6 +25,7 @@ const rules: Record<string, Rule> = {
   email: {
     isKept: (value) => /^[^\s@,;:<>"]+@[^\s@.,;:<>"]+(\.[^\s@.,;:<>"]+)+$/.test(String(value)),
   },
+  phone: { isKept: (value) => String(value).replace(/\D/g, '').length === 11 },
   min_value: { isKept: (value, [min]) => Number(value) >= Number(min), parameters: ['min'] },
   max_value: { isKept: (value, [max]) => Number(value) <= Number(max), parameters: ['max'] },
   min: {

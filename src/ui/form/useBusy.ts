@@ -1,8 +1,10 @@
 import { readonly, ref } from 'vue'
+import { underWay } from '@/core/router/leaving'
 
 /**
  * Guard of every write: from the press until its request ends `isBusy` disables the controls, and
- * further calls, Enter included, do nothing. After a failure they are free again.
+ * further calls, Enter included, do nothing. After a failure they are free again. Whoever steps back
+ * meanwhile waits for it.
  */
 export function useBusy() {
   const isBusy = ref(false)
@@ -12,7 +14,7 @@ export function useBusy() {
       if (isBusy.value) return undefined
       isBusy.value = true
       try {
-        return await work(...args)
+        return await underWay(work(...args))
       } finally {
         isBusy.value = false
       }

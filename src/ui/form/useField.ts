@@ -7,6 +7,11 @@ export interface FormField {
   /** Lets the field show what is wrong with it. */
   check: () => boolean
   uncheck: () => void
+  /** What the user calls it, and what it holds. */
+  name: () => string | undefined
+  value: () => unknown
+  /** A value as the field shows it. */
+  textOf?: (value: unknown) => string
 }
 
 export interface FieldGroup {
@@ -16,6 +21,8 @@ export interface FieldGroup {
 
 /** The form that the fields below belong to. */
 export const formGroupKey: InjectionKey<FieldGroup | undefined> = Symbol('form group')
+/** All fields of a record, also of several forms and of tabs that have been looked at. */
+export const recordFieldsKey: InjectionKey<FieldGroup | undefined> = Symbol('fields of a record')
 
 /**
  * Rules and error look of one field. Whether it is valid is known from the start; that it isn't
@@ -25,6 +32,7 @@ export function useField(
   value: () => unknown,
   rules: () => Rules | undefined,
   name: () => string | undefined = () => undefined,
+  textOf?: (value: unknown) => string,
 ) {
   const isChanged = ref(false)
   const isChecked = ref(false)
@@ -32,6 +40,9 @@ export function useField(
   const isValid = computed(() => failure.value === undefined)
 
   const field: FormField = {
+    name,
+    value,
+    textOf,
     isValid,
     isChanged,
     check() {
@@ -42,9 +53,10 @@ export function useField(
       isChanged.value = isChecked.value = false
     },
   }
-  const group = inject(formGroupKey, undefined)
-  group?.add(field)
-  onScopeDispose(() => group?.remove(field))
+  for (const group of [inject(formGroupKey, undefined), inject(recordFieldsKey, undefined)]) {
+    group?.add(field)
+    onScopeDispose(() => group?.remove(field))
+  }
 
   return {
     isValid,

@@ -1,6 +1,11 @@
-import { onScopeDispose, ref, toRaw, type Ref } from 'vue'
+import { ref } from 'vue'
+import { useRouter, type RouteLocationRaw } from 'vue-router'
 import { mergeChanges } from '@/core/mergeChanges'
+import { DoneBefore } from '@/core/once'
+import { copyOf } from '@/core/records'
+import { holdForm, useIsHere } from '@/core/router/leaving'
 import { useBusy } from '@/ui/form/useBusy'
+import { useDraft } from './useDraft'
 
 export interface CardOptions<T extends object> {
   isNew: boolean
@@ -8,18 +13,23 @@ export interface CardOptions<T extends object> {
   record: () => T | undefined
   /** What a new record begins with. */
   make: () => T
-  save: (record: T) => Promise<unknown>
+  /** `before` is the record as the server holds it now: what is equal there needn't be sent. */
+  save: (record: T, before: T | undefined) => Promise<unknown>
   remove?: (record: T) => Promise<unknown>
-  /**
-   * The record as the server holds it now. A save sends it whole, so only what the form has changed
-   * goes over it; without that answer nothing is sent.
-   */
+  /** The record as the server holds it now, where the load of the section around doesn't bring it. */
   reread?: () => Promise<T | undefined>
-  /** Where the card leads when it is done: back to the list. */
+  /** Whether a record can be saved; asked of what is sent, too, which holds others' changes. */
+  isValid?: (record: T) => boolean
+  /** The page of a record that the server holds, by its row there. */
+  cardOf?: (row: { id: number }) => RouteLocationRaw
+  /** Where the card leads when it is done: up to the list. */
   leave: () => unknown
   /** The card stays open after a save, and shows what was saved. */
   staysOpen?: boolean
 }
+
+/** What was typed over a new record that turned out to be stored: its own card takes it over. */
+let handedOver: { sent: object; edited: object } | undefined
 
 /**
  * One record on its own page: read, or edited on a copy. The stored record changes only with the
@@ -28,19 +38,36 @@ export interface CardOptions<T extends object> {
 export function useCard<T extends object>(options: CardOptions<T>) {
   const { isBusy, guarded } = useBusy()
   const { isNew } = options
-  let isGone = false
-  onScopeDispose(() => (isGone = true))
-  /** Whoever has left meanwhile isn't called back. */
-  const leave = () => (isGone ? undefined : options.leave())
+  const router = useRouter()
+  const isHere = useIsHere()
+  /** Whoever has gone on isn't called back. */
+  const leave = () => (isHere() ? options.leave() : undefined)
   const isEditing = ref(isNew)
-  let loaded = isNew ? undefined : options.record()
-  const isMissing = !isNew && !loaded
+  const isMissing = !isNew && !options.record()
   if (isMissing) void options.leave()
-  const draft = ref(copyOf(loaded ?? options.make())) as Ref<T>
 
-  function begin() {
-    loaded = isNew ? undefined : options.record()
-    draft.value = copyOf(loaded ?? options.make())
+  const {
+    draft,
+    begin,
+    isChanged,
+    letGo,
+    renewSection,
+    save: send,
+  } = useDraft<T>({
+    stored: () => (isNew ? undefined : options.record()),
+    make: options.make,
+    reread: options.reread,
+    send: options.save,
+    isValid: options.isValid,
+  })
+  holdForm(() => isEditing.value && isChanged())
+  let sent: T | undefined
+
+  if (handedOver && !isNew) {
+    const { sent, edited } = handedOver as { sent: T; edited: T }
+    begin((stored) => mergeChanges(sent, edited, stored))
+    isEditing.value = true
+    handedOver = undefined
   }
 
   function edit() {
@@ -50,19 +77,28 @@ export function useCard<T extends object>(options: CardOptions<T>) {
 
   /** A new record is given up with its card. */
   function cancel() {
-    if (isNew) return options.leave()
+    if (isNew) {
+      letGo()
+      return options.leave()
+    }
     begin()
     isEditing.value = false
   }
 
   const save = guarded(async () => {
+    const edited = copyOf(draft.value)
     try {
-      const edited = copyOf(draft.value)
-      const fresh = loaded && (await options.reread?.())
-      await options.save(loaded && fresh ? mergeChanges(copyOf(loaded), edited, fresh) : edited)
+      if (!(await send())) return
     } catch (failure) {
       // The notice says why, and what was typed stays.
       console.warn(failure)
+      if (failure instanceof DoneBefore && options.cardOf && sent && isHere()) {
+        await renewSection()
+        handedOver = { sent, edited }
+        letGo()
+        await router.replace(options.cardOf(failure.row as { id: number }))
+      }
+      sent = edited
       return
     }
     if (!options.staysOpen) return leave()
@@ -72,21 +108,29 @@ export function useCard<T extends object>(options: CardOptions<T>) {
 
   /** For a question's action: a refusal leaves it open. */
   async function remove() {
-    await options.remove?.(copyOf(draft.value))
+    try {
+      await options.remove?.(copyOf(draft.value))
+    } catch (failure) {
+      void renewSection()
+      throw failure
+    }
+    letGo()
     void leave()
   }
 
-  return { draft, isNew, isMissing, isEditing, isBusy, edit, cancel, save, remove }
+  return {
+    draft,
+    isNew,
+    isMissing,
+    isEditing,
+    isBusy,
+    isChanged,
+    letGo,
+    edit,
+    cancel,
+    save,
+    remove,
+  }
 }
 
 export type Card<T extends object> = ReturnType<typeof useCard<T>>
-
-/** Plain data all the way down; files and dates stay what they are. */
-export function copyOf<T>(value: T): T {
-  const raw = toRaw(value)
-  if (Array.isArray(raw)) return raw.map(copyOf) as T
-  if (typeof raw !== 'object' || raw === null || Object.getPrototypeOf(raw) !== Object.prototype) {
-    return raw
-  }
-  return Object.fromEntries(Object.entries(raw).map(([key, one]) => [key, copyOf(one)])) as T
-}

@@ -47,7 +47,7 @@ export function createDataSource<T>(config: DataSourceConfig<T>) {
     const answer =
       (config.loadHttpMethod ?? 'get') === 'get'
         ? await http.get(config.url, { params: request })
-        : await http.post(config.url, request)
+        : await http.ask(config.url, request)
     const page = (config.responseHandler?.(answer as never, request) ?? answer) as DataSourcePage<T>
     skip += Number(asked.limit)
     total = page.total

@@ -65,7 +65,7 @@ describe('a list of the server', () => {
     const waiting: ((failure?: Error) => void)[] = []
     const held = Array.from({ length: 120 }, (_, id) => String(id))
     const asked: unknown[] = []
-    vi.spyOn(http, 'post').mockImplementation((_, request) => {
+    vi.spyOn(http, 'ask').mockImplementation((_, request) => {
       const { skip, limit, query } = request as { skip: number; limit: number; query: string }
       asked.push([query, skip])
       const ids = held.map((id) => ({ id: `${query}${id}` }))

@@ -34,6 +34,6 @@ export function useLocalRows(options: LocalRowsOptions) {
 /** A list, such as a position's barcodes, holds the whole text; another value a part of it. */
 function isFound(record: object, field: string, search: string): boolean {
   const value = valueAt(record, field)
-  if (Array.isArray(value)) return value.includes(search)
+  if (Array.isArray(value)) return value.includes(search.trim())
   return Boolean(value) && matchesText(value, search)
 }

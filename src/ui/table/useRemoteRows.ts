@@ -58,13 +58,16 @@ export function useRemoteRows({ config, params, hasRoom, keyOf }: RemoteRowsOpti
     if (!pending.value && !hasFailed.value && source?.hasMore() && hasRoom()) await loadPage()
   }
 
-  /** From the first page on, with the configuration as it is now. */
-  function start(): Promise<void> {
+  /** From the first page on, with the configuration as it is now; `atLeast` so many records. */
+  async function start(atLeast = 0): Promise<void> {
     run++
     const given = config()
     source = given && createDataSource<object>(given as DataSourceConfig<object>)
     isFirst = true
-    return loadPage()
+    await loadPage()
+    const mine = run
+    while (mine === run && !hasFailed.value && records.value.length < atLeast && source?.hasMore())
+      await loadPage()
   }
 
   function loadMore(): void {

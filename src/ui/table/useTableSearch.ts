@@ -5,10 +5,12 @@ import { bus } from '@/core/bus'
 /** The text in a table's search field, and the one that its rows follow half a second later. */
 export function useTableSearch(
   initial: string,
+  /** As a step back has found it. */
+  typed: string,
   onTyping: () => void,
   onSearch: (text: string) => void,
 ) {
-  const search = ref('')
+  const search = ref(typed)
   const appliedSearch = ref(initial)
 
   const apply = useDebounceFn((text: string) => {

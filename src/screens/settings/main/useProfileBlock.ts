@@ -1,7 +1,7 @@
 import { computed, onBeforeUnmount, ref, shallowRef, watch, type Ref } from 'vue'
 import { isEqual, mergeChanges } from '@/core/mergeChanges'
 import { useCafeStore } from '@/domain/cafe/store'
-import { copyOf } from '@/ui/layout/useCard'
+import { copyOf } from '@/core/records'
 
 /** Several blocks send fields of one record together, so their saves go out one after the other. */
 let last: Promise<unknown> = Promise.resolve()

@@ -1,6 +1,6 @@
 import { computed, ref, type Ref } from 'vue'
 import { useBusy } from '@/ui/form/useBusy'
-import { copyOf } from '@/ui/layout/useCard'
+import { copyOf } from '@/core/records'
 
 /**
  * A form over a setting that the cafe shares and this device may hold a copy of its own of. Each has

@@ -17,7 +17,7 @@ import {
 import type { FloorClient } from '@/domain/terminal/records'
 import { useTerminalStore } from '@/domain/terminal/store'
 import { useBusy } from '@/ui/form/useBusy'
-import { copyOf } from '@/ui/layout/useCard'
+import { copyOf } from '@/core/records'
 import { holdForm } from '../useBraceletRoutes'
 import { dayOf, durationOf, endAfter } from './bookingTimes'
 

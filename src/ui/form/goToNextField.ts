@@ -1,0 +1,27 @@
+const fields =
+  'input:not(:disabled):not([type="hidden"]):not([type="checkbox"]):not([type="radio"]):not([readonly]), textarea:not(:disabled), [role="combobox"]:not([aria-disabled="true"])'
+
+const isInSight = (element: HTMLElement) => element.getClientRects().length > 0
+
+/**
+ * Enter in a field of a card: the next one gets the focus, and what stands in it is selected, so
+ * that typing replaces it. Behind the last one waits the button that saves, unpressed.
+ */
+export function goToNextField(event: KeyboardEvent): void {
+  const field = event.target as HTMLElement
+  // Text areas, buttons and lists have a use for the key themselves; a scanner ends with it.
+  if (event.defaultPrevented || !(field instanceof HTMLInputElement)) return
+  event.preventDefault()
+  const form = event.currentTarget as HTMLElement
+  const all = [...form.querySelectorAll<HTMLElement>(fields)].filter(isInSight)
+  const next = all[all.indexOf(field) + 1]
+  if (next) return focusWhole(next)
+  const saves = [...document.querySelectorAll<HTMLElement>('[data-saves]:not(:disabled)')]
+  saves.filter(isInSight).at(-1)?.focus()
+}
+
+/** Puts the focus into a field and selects what stands there, as Tab does. */
+export function focusWhole(field: HTMLElement): void {
+  field.focus()
+  if (field instanceof HTMLInputElement) field.select()
+}

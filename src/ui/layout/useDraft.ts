@@ -1,0 +1,118 @@
+import { inject, provide, ref, type InjectionKey, type Ref } from 'vue'
+import { notify } from '@/core/device/notify'
+import { isRefusal } from '@/core/http/exchange'
+import { useMessages } from '@/core/i18n/messages'
+import { isEqual, mergeChanges, type Clash } from '@/core/mergeChanges'
+import { copyOf } from '@/core/records'
+import { sameValue } from '@/core/values'
+import { recordFieldsKey, type FormField } from '@/ui/form/useField'
+
+/** Reads the records of the section around a page anew. */
+export const sectionLoadKey: InjectionKey<(() => Promise<unknown>) | undefined> =
+  Symbol('load of the section')
+
+export interface DraftOptions<T extends object> {
+  /** The record as the client holds it; none for a new one, or when it has gone. */
+  stored: () => T | undefined
+  /** What a new record begins with. */
+  make: () => T
+  /** The record as the server holds it now, where the load of the section around doesn't bring it. */
+  reread?: () => Promise<T | undefined>
+  /** `before` is the record as the server holds it: what is equal there needn't be sent. */
+  send: (record: T, before: T | undefined) => Promise<unknown>
+  /** Asked of what is sent: with somebody else's changes a sound record may be none any more. */
+  isValid?: (record: T) => boolean
+}
+
+/**
+ * A record edited on a copy. A save sends it whole, so it reads the record again before and lays
+ * only what was typed over it. What two people have set to different values isn't sent: the user is
+ * told, and the next save sends his.
+ */
+export function useDraft<T extends object>(options: DraftOptions<T>) {
+  const { t } = useMessages()
+  const loadSection = inject(sectionLoadKey, undefined)
+  const fields = new Set<FormField>()
+  provide(recordFieldsKey, {
+    add: (field) => fields.add(field),
+    remove: (field) => fields.delete(field),
+  })
+
+  const draft = ref() as Ref<T>
+  let loaded: T | undefined
+  /** The draft as it was before anybody typed. */
+  let begun: T
+  /** What was sent without an answer: it may have arrived. */
+  let lost: T | undefined
+
+  function begin(laidOver?: (record: T) => T) {
+    loaded = copyOf(options.stored())
+    begun = copyOf(loaded ?? options.make())
+    draft.value = copyOf(laidOver ? laidOver(begun) : begun)
+    lost = undefined
+  }
+  begin()
+
+  async function readAgain(): Promise<T | undefined> {
+    if (options.reread) return options.reread()
+    await loadSection?.()
+    return copyOf(options.stored())
+  }
+
+  /** What is to be sent; nothing, when the user has to look at it first. */
+  async function withOthersChanges(edited: T): Promise<{ record: T; fresh: T } | undefined> {
+    const fresh = await readAgain()
+    if (!fresh) return void notify.danger(t('goneMeanwhile'), 10_000)
+    const hasArrived = lost && isEqual(mergeChanges(loaded!, lost, fresh), fresh)
+    const clashes: Clash[] = []
+    const record = mergeChanges(hasArrived ? lost! : loaded!, edited, fresh, clashes)
+    // From here on the form shows what others have set, and keeps its own.
+    loaded = fresh
+    draft.value = copyOf(record)
+    for (const clash of clashes) tell(clash)
+    if (clashes.length) return undefined
+    if (options.isValid?.(record) !== false) return { record, fresh }
+    return void notify.danger(t('notValidMeanwhile'), 10_000)
+  }
+
+  function tell({ mine, theirs }: Clash) {
+    const alike = [...fields].filter((field) => sameValue(field.value(), mine))
+    const [field] = alike
+    const name = alike.length === 1 ? field!.name() : undefined
+    const value = field?.textOf?.(theirs) || textOf(theirs)
+    notify.danger(t(name ? 'clashNamed' : 'clashUnnamed', { name: name ?? '', value }), 10_000)
+  }
+
+  function textOf(value: unknown): string {
+    if (typeof value === 'boolean') return t(value ? 'yes' : 'no')
+    if (value === null || value === undefined || value === '') return t('clashEmpty')
+    return typeof value === 'object' ? '…' : String(value)
+  }
+
+  return {
+    draft,
+    begin,
+    /** Whether something was typed that isn't saved. */
+    isChanged: () => !isEqual(copyOf(draft.value), begun),
+    /** Nothing typed is to be missed any more. */
+    letGo: () => void (begun = copyOf(draft.value)),
+    /** The section as the server holds it now; a failure takes nothing back. */
+    renewSection: async () => void (await loadSection?.().catch(console.warn)),
+    /** Resolves with whether it was saved; a failure rejects, and everything stays as typed. */
+    async save(): Promise<boolean> {
+      const edited = copyOf(draft.value)
+      const whole = loaded ? await withOthersChanges(edited) : { record: edited, fresh: undefined }
+      if (!whole) return false
+      const { record, fresh } = whole
+      try {
+        await options.send(record, fresh)
+      } catch (failure) {
+        lost = isRefusal(failure) ? undefined : record
+        throw failure
+      }
+      begun = copyOf(draft.value)
+      lost = undefined
+      return true
+    },
+  }
+}
