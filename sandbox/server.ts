@@ -118,26 +118,28 @@ async function plannedFault(req: Request, res: Response, next: NextFunction): Pr
   )
   if (fault) {
     fault.times -= 1
-    if (fault.isAfter) answerByFault(fault, req, res)
+    if (fault.isAfter) answerByFault(fault, res)
     else {
       await new Promise((resolve) => setTimeout(resolve, fault.delay))
-      if (fault.status === 0) return void req.socket.destroy()
+      if (fault.status === 0) return cutLine(res)
       if (fault.status) refuse(fault.status, fault.message)
     }
   }
   next()
 }
 
+/** In the middle of an answer: a browser sends again by itself what was cut off before it. */
+function cutLine(res: Response): void {
+  res.writeHead(200, { 'Content-Length': 1000 })
+  res.write('{', () => res.destroy())
+}
+
 /** The deed is done, but its answer is delayed, replaced by a refusal, or never comes. */
-function answerByFault(
-  { delay, status, message }: PlannedFault,
-  req: Request,
-  res: Response,
-): void {
+function answerByFault({ delay, status, message }: PlannedFault, res: Response): void {
   const end = res.end.bind(res) as (...rest: unknown[]) => Response
   res.end = ((...rest: unknown[]) => {
     setTimeout(() => {
-      if (status === 0) return req.socket.destroy()
+      if (status === 0) return cutLine(res)
       if (!status) return end(...rest)
       const body = JSON.stringify({ error: { message } })
       res.status(status).set('Content-Length', String(Buffer.byteLength(body)))

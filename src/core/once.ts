@@ -31,6 +31,11 @@ export interface Trace<Sent extends unknown[], Row> {
   isMovement?: boolean
 }
 
+/** For callers that need the answer: a row that was found is made into one. */
+interface AnsweringTrace<Sent extends unknown[], Row, Answer> extends Trace<Sent, Row> {
+  answer: (row: Row, ...sent: Sent) => MaybePromise<NoInfer<Answer>>
+}
+
 type MaybePromise<T> = T | Promise<T>
 
 /** A request that nobody knows the end of. */
@@ -96,7 +101,7 @@ const looks = { slow: [0, 3000, 4000, 4000, 5000], cut: [0, 2000], late: 20_000 
 export function once<Sent extends unknown[], Answer, Row>(
   name: string,
   send: (...sent: Sent) => Promise<Answer>,
-  trace: Trace<Sent, Row> & { answer: (row: Row, ...sent: Sent) => MaybePromise<Answer> },
+  trace: AnsweringTrace<Sent, Row, Answer>,
 ): (...sent: Sent) => Promise<Answer>
 export function once<Sent extends unknown[], Answer, Row>(
   name: string,
@@ -106,7 +111,7 @@ export function once<Sent extends unknown[], Answer, Row>(
 export function once<Sent extends unknown[], Answer, Row>(
   name: string,
   send: (...sent: Sent) => Promise<Answer>,
-  trace: Trace<Sent, Row> & { answer?: (row: Row, ...sent: Sent) => MaybePromise<Answer> },
+  trace: Trace<Sent, Row> & Partial<AnsweringTrace<Sent, Row, Answer>>,
 ) {
   const markOf = trace.mark ?? ((row: Row) => (row as { id: Mark }).id)
   const called = (sent: unknown[]) => trace.called(...(sent as Sent))

@@ -1,5 +1,7 @@
 import { apiPath } from '@/core/http/apiPath'
 import { http } from '@/core/http/http'
+import { holds } from '@/core/mergeChanges'
+import { gone, once } from '@/core/once'
 import type { CompanyHit } from '@/domain/entities/companies'
 import type { Supplier } from './records'
 
@@ -17,11 +19,21 @@ export const getDataByInn = (cafeId: number, query: string) =>
     { query },
   )
 
-export const createSupplier = (cafeId: number, supplier: Supplier) =>
-  http.post<Partial<Supplier>>(apiPath`/api/cafe/${cafeId}/stock/suppliers/create`, supplier)
+export const createSupplier = once(
+  'supplier',
+  (cafeId: number, supplier: Supplier) =>
+    http.post<Partial<Supplier>>(apiPath`/api/cafe/${cafeId}/stock/suppliers/create`, supplier),
+  {
+    rows: async (cafeId: number) => (await getSuppliers(cafeId)).suppliers ?? [],
+    isLike: (row, _, supplier) => holds(row, supplier),
+    called: (_, { nameAlias, name }) => nameAlias || name,
+    answer: (row) => row,
+  },
+)
 
 export const updateSupplier = (cafeId: number, supplier: Supplier) =>
-  http.post(apiPath`/api/cafe/${cafeId}/stock/suppliers/update`, supplier)
+  http.change(apiPath`/api/cafe/${cafeId}/stock/suppliers/update`, supplier)
 
-export const removeSupplier = (cafeId: number, id: number) =>
-  http.post(apiPath`/api/cafe/${cafeId}/stock/suppliers/remove`, { id })
+export const removeSupplier = gone((cafeId: number, id: number) =>
+  http.post(apiPath`/api/cafe/${cafeId}/stock/suppliers/remove`, { id }),
+)
