@@ -56,6 +56,10 @@ test('campaigns are compared by the days of a period; a refused one leaves the f
   await choose('за этот месяц')
   await expect(page.getByRole('columnheader', { name: '03.2027' })).toBeVisible()
   await expect(all).toHaveCount(0)
+  await page.getByRole('row', { name: /Листовки у парка/ }).click()
+  await page.getByRole('link', { name: 'Когортный анализ' }).click()
+  await expect(period).toHaveValue('01.03.2027 - 31.03.2027')
+  await expect(all).toHaveCount(0)
 
   await sandbox.tell('next', { method: 'POST', path: cohort, status: 500, message: 'Сбой' })
   await choose('за эту неделю')
@@ -63,6 +67,7 @@ test('campaigns are compared by the days of a period; a refused one leaves the f
   await expect(period).toHaveValue('01.03.2027 - 31.03.2027')
   expect((await sandbox.sentTo(cohort)).map(({ body }) => body)).toEqual([
     { from: '', to: '' },
+    { from: '2027-03-01', to: '2027-03-31' },
     { from: '2027-03-01', to: '2027-03-31' },
     { from: '2027-03-01', to: '2027-03-07' },
   ])

@@ -46,23 +46,16 @@ test('money moves once though its answer is lost, and a refusal keeps what was t
   await expect(amount).toHaveValue('60000,01')
 
   await amount.fill('573,5')
-  await page.route(
-    `**${budget}/transfer/add`,
-    async (route) => {
-      await route.fetch()
-      await route.abort()
-    },
-    { times: 1 },
-  )
-  await press('Переместить')
-  await expect(page.getByText('Нет соединения')).toBeVisible()
+  const lost = { method: 'POST', path: `${budget}/transfer/add`, after: true, status: 0 }
+  await sandbox.tell('next', lost)
   await press('Переместить')
   await expect(page.getByText('Операция прошла успешно')).toBeVisible()
+  await expect(page.getByText('Нет соединения')).toHaveCount(0)
   await expect(amount).toHaveValue('')
   await expect(held(page, 'Сейф')).toHaveText(/^59\s426,50/)
   expect(await sandbox.sentTo(`${budget}/transfer/add`)).toMatchObject([
     { status: 422 },
-    { body: { fromFinanceId: 3, toFinanceId: 1, amount: 573.5 }, status: 200 },
+    { body: { fromFinanceId: 3, toFinanceId: 1, amount: 573.5 }, status: 0 },
   ])
 
   if (isPhone) await page.getByRole('button', { name: 'Ещё' }).click()

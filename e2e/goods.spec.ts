@@ -52,7 +52,7 @@ function wizard(page: Page) {
   }
 }
 
-test('a supply keeps what was typed on the way back, and is booked once', async ({
+test('a supply keeps what was typed on the way back and over a reload, and is booked once', async ({
   page,
   enter,
   request,
@@ -84,12 +84,15 @@ test('a supply keeps what was typed on the way back, and is booked once', async 
   await press('Завершить')
   await expect(page.getByText('Не все поля заполнены')).toBeVisible()
   await button('удалить: Чай подарочный').click()
+  await page.reload()
+  await expect(row('Кружка')).toContainText('4 141,50')
 
+  // Nobody hears of it, and nobody has to press again.
   await loseAnswer('supply/add')
   await press('Завершить')
-  await expect(page.getByText('Нет соединения').first()).toBeVisible()
-  await press('Завершить')
+  await page.waitForURL(/moving$/)
   await row('4\\s141,50').click()
+  await expect(page.getByText('Нет соединения')).toHaveCount(0)
   await expect(page.getByText('Сейф')).toBeVisible()
   await expect(page.getByText('05.03.2027').first()).toBeVisible()
 
@@ -138,8 +141,6 @@ test('a write-off that nobody heard of is not missed a second time', async ({
   await press('Далее')
   await loseAnswer('writeoff/add')
   await press('Завершить')
-  await expect(page.getByText('Нет соединения').first()).toBeVisible()
-  await press('Завершить')
   await expect(row('Списание').first()).toContainText('4 480,00')
   expect(await books(request)).toMatchObject({ remains: 0, entries: 11 })
 })
@@ -160,7 +161,11 @@ test('a displacement takes no more than there is, and the journal finds it by de
   await press('Далее')
   await expect(page.getByText('Не все поля заполнены')).toBeVisible()
   await field('Кружка', 0).pressSequentially('15')
-  await expect(field('Кружка', 0)).toHaveValue('1')
+  await expect(field('Кружка', 0)).toHaveValue('15')
+  await press('Далее')
+  await press('Завершить')
+  // Back in the basket, which marks it.
+  await field('Кружка', 0).fill('14')
   await press('Далее')
   await press('Завершить')
 

@@ -14,6 +14,11 @@ async function drag(page: Page, from: Locator, to: { x: number; y: number }) {
   await page.mouse.up()
 }
 
+interface SentPlan {
+  schema: { entities: { tileId: number; position: { x: number } }[] }
+}
+
+const button = (page: Page, name: string) => page.getByRole('button', { name }).click()
 const thing = (page: Page, name: string) => page.locator('.thing', { hasText: name })
 const row = (page: Page, name: string) => page.getByRole('listitem').filter({ hasText: name })
 
@@ -100,9 +105,56 @@ test('a tile is taken off the plan, and nothing changes without saving', async (
   await thing(page, 'Стол 1').click()
   await page.getByRole('button', { name: 'Убрать плитку со схемы' }).click()
   await expect(thing(page, 'Стол 1')).toHaveCount(0)
-  await page.getByRole('button', { name: 'Отмена' }).click()
+  const question = page.getByText('Уйти без сохранения?')
+  for (const leave of [() => page.goBack(), () => button(page, 'Отмена')]) {
+    await leave()
+    await expect(question).toBeVisible()
+    await button(page, 'Остаться')
+    await expect(question).toBeHidden()
+  }
+  await button(page, 'Отмена')
+  await button(page, 'Уйти')
   await expect(thing(page, 'Стол 1')).toBeVisible()
-  expect((await sandbox.sentTo(schemaOf(1))).every(({ method }) => method === 'GET')).toBe(true)
+  const sent = await sandbox.sentTo(schemaOf(1))
+  expect(new Set(sent.map(({ method }) => method))).toEqual(new Set(['GET']))
+})
+
+test('two people draw one hall: nothing is undone, and what clashes is told', async ({
+  page,
+  context,
+  enter,
+  sandbox,
+  isPhone,
+}) => {
+  test.skip(isPhone, 'Phones have no editor')
+  async function move(on: Page, name: string, x: string) {
+    await row(on, name).getByRole('button').click()
+    await on.getByLabel('X').fill(x)
+    await on.keyboard.press('Enter')
+    await on.getByRole('complementary').getByTitle('Закрыть').click()
+  }
+  await enter('owner', '/cafe/1/editor/1')
+  const other = await context.newPage()
+  await other.goto('/#/cafe/1/editor/1')
+  await move(other, 'Стол 5', '1.5')
+  await move(other, 'Стол 8', '10')
+  await move(page, 'Стол 5', '1.2')
+  await move(page, 'Стол 4', '10')
+  await button(other, 'Сохранить')
+  await expect(other).toHaveURL(/editor-view/)
+
+  await button(page, 'Сохранить')
+  await expect(page.getByText('«Стол 5»: кто-то уже поставил «X 1,5')).toBeVisible()
+  await expect(page).toHaveURL(/editor\/1$/)
+  await button(page, 'Сохранить')
+  await expect(page).toHaveURL(/editor-view/)
+  const last = (await sandbox.sentTo(schemaOf(1))).filter(({ method }) => method === 'POST').at(-1)
+  const { entities } = (last!.body as SentPlan).schema
+  expect(Object.fromEntries(entities.map((one) => [one.tileId, one.position.x]))).toMatchObject({
+    5: 1.2,
+    4: 10,
+    8: 10,
+  })
 })
 
 test.describe('a finger', () => {
@@ -128,8 +180,8 @@ test.describe('a finger', () => {
     await expect(width).toHaveValue('1.3')
 
     // The address of another department opens that one's hall.
-    page.on('dialog', (dialog) => dialog.accept())
     await page.goto('/#/cafe/1/editor/2')
+    await button(page, 'Уйти')
     await expect(row(page, 'Терраса 1')).toBeVisible()
   })
 })

@@ -54,7 +54,7 @@ test('hours of counting survive reloads, broken lines and a second counter, and 
   await page.getByRole('option', { name: 'Зал' }).click()
   await button('Далее').click()
   await expect(page.getByRole('treeitem', { name: 'Чай' })).toBeVisible()
-  // Made, but nobody hears of it: the next press opens it and makes no other.
+  // Made, but nobody hears of it: it opens all the same, and no other is made.
   const loseAnswer = (path: string) =>
     page.route(
       `**${stock}/inventory/${path}`,
@@ -65,8 +65,6 @@ test('hours of counting survive reloads, broken lines and a second counter, and 
       { times: 1 },
     )
   await loseAnswer('create')
-  await pressAgain('Далее')
-  await expect(noConnection).toBeVisible()
   await pressAgain('Далее')
   await expect(row('Улун')).toBeVisible()
   expect((await other.read('/inventory')).inventory).toHaveLength(1)

@@ -70,7 +70,7 @@ test('the default changes with the answer; it can not be removed, others can', a
   await expect(page.getByRole('row', { name: /Бонусы 5 %/ })).toHaveCount(0)
 })
 
-test('a program whose first answer was lost is made once, as it was typed last', async ({
+test('a program is made once while the line is down; what was typed since is for its card', async ({
   page,
   enter,
   sandbox,
@@ -79,26 +79,53 @@ test('a program whose first answer was lost is made once, as it was typed last',
   await page.getByRole('button', { name: 'Новая программа' }).click()
   await page.getByLabel('Наименование').fill('Соседи')
   await page.getByLabel('Размер скидки, %').fill('7')
-  await page.route(
-    `**${add}`,
-    async (road) => {
-      await road.fetch()
-      await road.abort()
-    },
-    { times: 1 },
-  )
+  await sandbox.tell('next', { method: 'POST', path: add, after: true, status: 0 })
+  // From the lost answer on nobody can look, either.
+  const list = '**/api/cafe/1/loyalty'
+  let looks = 0
+  await page.route(list, (road) => (looks++ ? road.abort() : road.continue()))
   const save = page.getByRole('button', { name: 'Сохранить' })
   await save.click()
   await expect(page.getByText('Нет соединения')).toBeVisible()
+  await page.unroute(list)
   await page.getByLabel('Размер скидки, %').fill('7,5')
   await save.click()
-  await expect(page.getByRole('row', { name: /Соседи/ })).toHaveCount(1)
+  await expect(page.getByText('Прошлый раз всё же получилось: Соседи')).toBeVisible()
+  await expect(page).toHaveURL(/loyalty\/detail\/\d+$/)
+  await expect(page.getByLabel('Размер скидки, %')).toHaveValue('7,5')
+  await save.click()
+  await expect(page.getByText('7,5%')).toBeVisible()
   expect(await sandbox.sentTo(add)).toMatchObject([
     { body: { id: 0, discount: 7 } },
     { body: { discount: 7.5 } },
   ])
-  await page.getByRole('row', { name: /Соседи/ }).click()
-  await expect(page.getByText('7,5%')).toBeVisible()
+  await page.goBack()
+  await expect(page.getByRole('row', { name: /Соседи/ })).toHaveCount(1)
+})
+
+test('two steps from one sum, typed in two windows, are not both stored', async ({
+  page,
+  enter,
+  sandbox,
+}) => {
+  await enter('owner', '/cafe/1/page/loyalty/detail/3')
+  const other = await page.context().newPage()
+  await enter('owner', '/cafe/1/page/loyalty/detail/3', other)
+  for (const [window, percent] of [
+    [page, '15'],
+    [other, '25'],
+  ] as const) {
+    await window.getByRole('button', { name: 'Редактировать' }).click()
+    await window.getByRole('button', { name: 'Добавить условие перехода' }).click()
+    await window.getByLabel('При сумме от').last().fill('9000')
+    await window.getByLabel('Размер скидки, %').last().fill(percent)
+  }
+  await page.getByRole('button', { name: 'Сохранить' }).click()
+  await expect(page.getByText('Программа лояльности успешно обновлена')).toBeVisible()
+  await other.getByRole('button', { name: 'Сохранить' }).click()
+  await expect(other.getByText('С тем, что изменил кто-то ещё')).toBeVisible()
+  await expect(other.getByLabel('При сумме от')).toHaveCount(4)
+  expect(await sandbox.sentTo(add)).toHaveLength(1)
 })
 
 test('a double press leaves out or removes one thing, not the next one too', async ({

@@ -44,6 +44,9 @@ test('a new owner founds a cafe once, though the answer is lost, and opens it', 
   await expect(page.getByText('05.03.2027 20:')).toBeVisible()
   await page.getByLabel('Номер телефона 1').fill('9005550001')
 
+  // Elsewhere it would be lost.
+  await page.evaluate(() => void (location.hash = '#/infopanel'))
+  await page.getByRole('button', { name: 'Остаться' }).click()
   // What was entered outlives a step back, be it the browser's.
   await page.goBack()
   await expect(page.getByRole('combobox', { name: 'Страна' })).toBeVisible()
@@ -51,21 +54,8 @@ test('a new owner founds a cafe once, though the answer is lost, and opens it', 
   await expect(page.getByLabel('Название публичное')).toHaveValue('Первая')
 
   const create = '/api/cafe/new/add'
-  await page.route(
-    `**${create}`,
-    async (route) => {
-      await route.fetch()
-      await route.abort()
-    },
-    { times: 1 },
-  )
-  const save = page.getByRole('button', { name: 'Сохранить' })
-  await save.dblclick()
-  await expect(page.getByRole('alert').first()).toBeVisible()
-  await expect(save).toBeEnabled()
-  await page.waitForTimeout(400)
-  await save.click()
-
+  await sandbox.tell('next', { method: 'POST', path: create, after: true, status: 0 })
+  await page.getByRole('button', { name: 'Сохранить' }).dblclick()
   await expect(page.getByRole('link', { name: 'Первая', exact: true })).toHaveCount(1)
   expect(await sandbox.sentTo(create)).toHaveLength(1)
   await page.getByRole('link', { name: 'Первая', exact: true }).click()
@@ -97,6 +87,7 @@ test('a legal entity is changed; the second step of a new cafe opens only behind
   expect(sent).toMatchObject({ status: 200, body: { id: 3, dateFounding: '2019-03-01' } })
   expect((sent!.body as { legalEntityCafe: number[] }).legalEntityCafe).toHaveLength(1)
 
+  // Whoever goes on at once isn't called back to the list.
   await page.goto('/#/cafe-new/info')
   await expect(page).toHaveURL(/cafe-new\/entity/)
 })

@@ -23,24 +23,17 @@ test('a promotion is made for one dish and all coffee, and the till takes its co
   await page.getByRole('button', { name: 'Закуски' }).click()
   await page.getByRole('button', { name: 'Сырная тарелка' }).click()
 
-  // The answer is lost, though the promotion was made: the next press makes no second one.
-  await page.route(`**${api}/add`, async (road) => {
-    await road.fetch()
-    await road.abort()
-  })
+  // The answer is lost, though the promotion was made: it is looked for, and no second one follows.
+  await sandbox.tell('next', { method: 'POST', path: `${api}/add`, after: true, status: 0 })
   await page.getByRole('button', { name: 'Сохранить' }).click()
   const question = page.getByRole('dialog')
   await expect(question).toContainText('25 %')
   await question.getByRole('button', { name: 'Сохранить' }).click()
-  await expect(page.getByText('Нет соединения')).toBeVisible()
-  await page.waitForTimeout(400)
-  await question.getByRole('button', { name: 'Сохранить' }).click()
   await expect(question).toHaveCount(0)
   expect(await sandbox.sentTo(`${api}/add`)).toMatchObject([
-    { body: { promotionPriceIds: { 5: '114' }, promotionFolderIds: { 0: '4' } }, status: 200 },
+    { body: { promotionPriceIds: { 5: '114' }, promotionFolderIds: { 0: '4' } } },
   ])
 
-  if (isPhone) await page.getByRole('button', { name: 'Акции' }).click()
   await expect(page.getByRole('switch', { name: 'Завтрак', exact: true })).toHaveCount(1)
   await page.getByRole('switch', { name: 'Завтрак', exact: true }).click()
   await expect.poll(() => sandbox.sentTo(`${api}/activate`)).toHaveLength(1)
@@ -103,11 +96,41 @@ test('what the server refuses leaves switch, promotion and coupon as they were',
   await expect(page.getByRole('button', { name: 'Списать' })).toHaveCount(0)
 })
 
-test('a turned phone keeps showing the coupons', async ({ page, enter, isPhone }) => {
+test('a new promotion is asked for before it is given up, and read without being sent', async ({
+  page,
+  enter,
+  sandbox,
+  isPhone,
+}) => {
+  await enter('owner', promotions)
+  if (isPhone) await page.getByRole('button', { name: 'Акции' }).click()
+  await page.getByRole('button', { name: 'Добавить' }).click()
+  await page.getByRole('tab', { name: 'Список вхождения' }).click()
+  await page.getByText('Все позиции').click()
+  await page.goBack()
+  await page.getByRole('dialog').getByRole('button', { name: 'Уйти' }).click()
+
+  await page.getByText('Завтраки').click()
+  await page.getByRole('tab', { name: 'Список вхождения' }).click()
+  await page.getByLabel('Размер скидки').click()
+  await page.keyboard.press('Enter')
+  await page.goBack()
+  await expect(page.getByText('Завтраки')).toBeVisible()
+  expect(await sandbox.sentTo(`${api}/update`)).toHaveLength(0)
+})
+
+test('a turned phone keeps showing the coupons, also after a look at one', async ({
+  page,
+  enter,
+  isPhone,
+}) => {
   test.skip(!isPhone)
   await enter('owner', promotions)
   await page.getByRole('button', { name: 'Купоны' }).click()
   const coupon = page.getByRole('row', { name: /TM702/ })
+  await coupon.click()
+  await expect(page).toHaveURL(/details\/TM702$/)
+  await page.goBack()
   await expect(coupon).toBeVisible()
   const { width, height } = page.viewportSize()!
   await page.setViewportSize({ width: height, height: width })

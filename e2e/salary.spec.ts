@@ -26,12 +26,11 @@ test('a salary is paid once though its answer is lost, and its owner sees the sa
     },
     { times: 1 },
   )
-  const perform = page.getByText('Провести операцию')
-  await perform.click()
-  await expect(page.getByText('Нет соединения')).toBeVisible()
-  await expect(page.getByLabel('Сумма')).toHaveValue('617,25')
-  await page.waitForTimeout(400)
-  await perform.click()
+  await page.getByText('Провести операцию').click()
+  // He is owed less.
+  const question = page.getByRole('dialog', { name: /Выплатить 617,25/ })
+  await expect(question).toContainText('сейчас 170,90')
+  await question.getByRole('button', { name: 'Выплатить' }).click()
   await expect(page.getByText('Платеж отправлен')).toBeVisible()
   expect(await sandbox.sentTo(payment)).toMatchObject([
     { body: { cafeId: 1, userId: 2, amount: 617.25, withdrawFrom: 3 }, status: 200 },
@@ -88,6 +87,7 @@ test('a refused bonus keeps its form, and the debt follows what is booked', asyn
   await expect(debt).toHaveText(/^271,40/)
   await page.getByText('Штраф', { exact: true }).click()
   await page.getByLabel('Сумма').fill('71,40')
+  await page.waitForTimeout(400)
   await perform.click()
   await expect(page.getByText('Штраф зафиксирован')).toBeVisible()
   await expect(debt).toHaveText(/^200,00/)

@@ -53,3 +53,25 @@ test('the list shows the period asked for and keeps it when the next one fails',
   await expect(period).toHaveValue('05.02.2027 - 05.03.2027')
   await expect(page.getByRole('row', { name: /^10\.02\.2027/ })).toBeVisible()
 })
+
+test('whoever checks shifts one by one finds the list as he left it', async ({
+  page,
+  enter,
+  isPhone,
+}) => {
+  test.skip(isPhone, 'phones show the last month alone')
+  await enter('owner', '/cafe/1/page/shifts/list')
+  const period = page.getByRole('textbox', { name: 'Период' })
+  await period.click()
+  await page.getByText('Этот год').click()
+  await page.getByRole('button', { name: 'Применить' }).click()
+  await expect(period).toHaveValue('01.01.2027 - 31.12.2027')
+  await page.getByRole('row', { name: /04\.03\.2027 \/ 05\.03\.2027/ }).click()
+  await expect(page.getByRole('tab', { name: 'Чеки' })).toBeVisible()
+  await page.goBack()
+  await expect(period).toHaveValue('01.01.2027 - 31.12.2027')
+  // From the menu it begins anew.
+  await page.getByRole('button', { name: 'Бюджет' }).click()
+  await page.getByRole('button', { name: 'Смены' }).click()
+  await expect(period).toHaveValue('05.02.2027 - 05.03.2027')
+})

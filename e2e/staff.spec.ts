@@ -38,7 +38,7 @@ test('an invited person sees what the role allows, and no more', async ({
   await other.getByRole('button', { name: 'Принять' }).last().click()
   await expect(other.getByRole('button', { name: 'Принять' })).toHaveCount(1)
   await other.goto('/#/workers/list')
-  await expect(other.getByText('Орлова Марина Сергеевна')).toBeVisible()
+  await expect(other.getByRole('row', { name: /Орлова Марина Сергеевна/ })).toBeVisible()
   await expect(other.getByRole('button', { name: 'Пригласить сотрудника' })).toHaveCount(0)
   if (!isPhone) await expect(other.getByRole('link', { name: 'Должности' })).toHaveCount(0)
   for (const address of ['/workers/list/add', '/workers/jobs']) {
@@ -57,6 +57,32 @@ test('a refused right is named and the card keeps its ticks', async ({ page, ent
   await page.getByRole('button', { name: 'Сохранить' }).click()
   await expect(page.getByText(/Настройки заведения \/ Сервисы/)).toBeVisible()
   await expect(page.getByRole('treeitem', { name: 'Сервисы' })).toBeChecked()
+})
+
+test('a new role takes the former rights away, also those that were given meanwhile', async ({
+  page,
+  enter,
+  request,
+}) => {
+  await enter('owner', '/workers/list/details/job/2/4?cafeId=1')
+  await page.getByRole('button', { name: 'Редактировать' }).click()
+  await page.getByRole('combobox', { name: 'Должность' }).click()
+  await page.getByRole('option', { name: 'Бармен' }).click()
+
+  const path = '/api/employees/employees'
+  const data = { email: 'owner@example.com', password: 'sandbox1' }
+  const { accessToken } = await (await request.post('/api/auth/login', { data })).json()
+  const headers = { Authorization: `Bearer ${accessToken}` }
+  const { permissions } = await (await request.get(path, { headers })).json()
+  const given = { cafeId: 1, userId: 2, roleId: 4, permissions }
+  expect((await request.post(`${path}/update`, { headers, data: given })).ok()).toBe(true)
+
+  await page.getByRole('button', { name: 'Сохранить' }).click()
+  await expect(page.getByText('Должность успешно обновлена')).toBeVisible()
+  const { employees } = await (await request.get(path, { headers })).json()
+  const [job] = employees.find(({ userId }: { userId: number }) => userId === 2).cafes
+  expect(job.role.name).toBe('Бармен')
+  expect(job.permissions.length).toBeLessThan(permissions.length / 2)
 })
 
 test('a role is paid by the hour and by steps of its sales', async ({ page, enter, sandbox }) => {

@@ -43,9 +43,10 @@ test('a department is made, and the till shows it as it was set; then it goes', 
   await expect(page.getByText('Занято')).toBeVisible()
   // A second press within a moment counts as a slip of the finger.
   await page.waitForTimeout(400)
+  await sandbox.tell('next', { method: 'POST', path: `${saved}add`, after: true, status: 0 })
   await page.getByRole('button', { name: 'Создать' }).click()
   await expect(page.getByText('Отдел успешно создан')).toBeVisible()
-  await expect(page.getByRole('link', { name: 'Терраса' })).toBeVisible()
+  await expect(page.getByRole('link', { name: 'Терраса' })).toHaveCount(1)
 
   await page.goto('/#/cafe/1/terminal')
   await page.getByRole('button', { name: 'Терраса' }).click()
@@ -75,6 +76,26 @@ test('a table with guests comes back into the list, and all else can still be sa
   await page.waitForTimeout(400)
   await button(page, 'Сохранить').click()
   await expect(page.getByRole('link', { name: 'Большой зал' }).first()).toBeVisible()
+})
+
+test('another department in the address is another page, also for what was typed', async ({
+  page,
+  enter,
+  sandbox,
+}) => {
+  const name = page.getByLabel('Название отдела')
+  await enter('owner', '/cafe/1/page/terminal/departament/1')
+  await name.fill('Не туда')
+  // Enter leads on and sends nothing.
+  await name.press('Enter')
+  await page.evaluate(() => void (location.hash = '#/cafe/1/page/terminal/departament/2'))
+  await page.getByRole('button', { name: 'Уйти' }).click()
+  await expect(name).toHaveValue('Веранда')
+  await name.fill('Веранда у реки')
+  await button(page, 'Сохранить').click()
+  await expect(page.getByRole('link', { name: 'Веранда у реки' })).toBeVisible()
+  await expect(page.getByRole('link', { name: 'Зал', exact: true }).first()).toBeVisible()
+  expect(await sandbox.sentTo(`${saved}update`)).toHaveLength(1)
 })
 
 test('a till keeps a register of its own and finds back to the one of the cafe', async ({

@@ -2,7 +2,7 @@ import { departmentsOf } from './areas/floor/floor.ts'
 import { stockPositions, type StockPosition } from './areas/floor/goods.ts'
 import { budgetItems } from './budget.ts'
 import { barcodeTypes, units } from './data/lookups.ts'
-import { db, nextId, type Id } from './state.ts'
+import { countFrom, db, nextId, type Id } from './state.ts'
 
 export interface StockFolder {
   id: Id
@@ -99,6 +99,12 @@ export function conversions(): Conversion[] {
       to: { stockId: 210, name: 'Хлеб', amount: 750, unitId: 2 },
     },
   ])
+}
+
+/** For barcodes and time steps, which the demonstration's records hold under ids of their own. */
+export function newEntryId(kind: string): Id {
+  countFrom(kind, 100_000)
+  return nextId(kind)
 }
 
 /** The units with the short names that the cafe uses. */

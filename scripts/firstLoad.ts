@@ -1,8 +1,7 @@
 import { gzipSync } from 'node:zlib'
 import type { Plugin, Rollup } from 'vite'
 
-const budget = 150
-const limit = 200
+const limit = 150
 
 /** Screens that a stranger meets first: their code counts as loaded with the start. */
 const firstScreens = /src\/screens\/auth\/(AuthLayout|LoginPage)\.vue$/
@@ -33,7 +32,6 @@ export function firstLoad(): Plugin {
       this.info(`First load up to the sign-in page: ${size} KB of compressed JavaScript`)
       if (size > limit)
         this.error(`The first load is ${size} KB; more than ${limit} KB is too slow`)
-      if (size > budget) this.warn(`The first load is above its budget of ${budget} KB`)
     },
   }
 }

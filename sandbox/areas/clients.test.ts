@@ -40,3 +40,11 @@ test('each way of the money has a right of its own', async () => {
   const { body } = await owner.post(`${path}/deposit`, change)
   expect(body[0].deposit).toMatchObject([{ financeId: 1, depositBalance: 10 }])
 })
+
+test('a save that names no bonuses leaves those that were taken meanwhile', async () => {
+  const { bonusBalance, ...stored } = await client(503)
+  await owner.post(`${path}/update`, { ...stored, bonusBalance: 139 })
+  const { body } = await owner.post(`${path}/update`, { ...stored, comment: 'У окна' })
+  expect(bonusBalance).not.toBe(139)
+  expect(body.insertData).toMatchObject({ bonusBalance: 139, comment: 'У окна' })
+})

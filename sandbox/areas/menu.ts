@@ -4,7 +4,7 @@ import { pictureFrom } from '../files.ts'
 import { idsOf, listOf, rowOf, textOf } from '../forms.ts'
 import { amountOf, cafeOf, found, isSame, isYes, needs, refuse } from '../rules.ts'
 import { db, nextId, type Id, type MenuFolder, type MenuPosition } from '../state.ts'
-import { stockLists } from '../stock.ts'
+import { newEntryId, stockLists } from '../stock.ts'
 import { departmentsOf, floorOf, type Values } from './floor/floor.ts'
 import { folderTest, menuFoldersOf, menuPositionsOf, priceList } from './floor/priceList.ts'
 
@@ -72,13 +72,13 @@ function timeRangesFrom(list: unknown) {
   return listOf(list)
     .map(rowOf)
     .map((range) => ({
-      id: numberOf(range.id) || nextId('priceTimeRanges'),
+      id: numberOf(range.id) || newEntryId('priceTimeRanges'),
       timeRangeStart: textOf(range.timeRangeStart),
       timeRangeEnd: textOf(range.timeRangeEnd),
       priceTime: listOf(range.priceTime)
         .map(rowOf)
         .map((step) => ({
-          id: numberOf(step.id) || nextId('priceTimes'),
+          id: numberOf(step.id) || newEntryId('priceTimes'),
           timeStart: numberOf(step.timeStart),
           timeEnd: numberOf(step.timeEnd),
           price: numberOf(step.price),
@@ -92,7 +92,7 @@ function positionChanges(cafeId: Id, form: Values, stored?: MenuPosition) {
   const barcode = listOf(form.barcode)
     .map(rowOf)
     .map((one) => ({
-      id: numberOf(one.id) || nextId('barcodes'),
+      id: numberOf(one.id) || newEntryId('barcodes'),
       barcodeTypeId: numberOf(one.barcodeTypeId),
       value: textOf(one.value),
     }))

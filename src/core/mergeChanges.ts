@@ -54,6 +54,8 @@ function mergeLists(
     // Removed by somebody else: it stays gone unless the form has changed it.
     return isEqual(before, entry) ? [] : [entry]
   })
+  // What the form has removed may be stored under an id, too, and is no addition of others.
+  for (const entry of loaded) if (!find(edited, entry)) met.add(storedAs(entry))
   const added = fresh.filter((entry) => !met.has(entry) && !find(loaded, entry))
   return [...kept, ...added]
 }

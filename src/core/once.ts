@@ -11,7 +11,7 @@ import { useUserStore } from '@/core/session/user'
 type Mark = string | number
 
 /** By what a deed is found at the server when its answer is lost. */
-export interface Trace<Sent extends unknown[], Row> {
+export interface Trace<Sent extends unknown[], Row, Answer = unknown> {
   /** Reads where the deed shows once it is done. */
   rows: (...sent: Sent) => Promise<readonly Row[]>
   /**
@@ -21,6 +21,8 @@ export interface Trace<Sent extends unknown[], Row> {
   isLike: (row: Row, ...sent: Sent) => MaybePromise<boolean | 'perhaps'>
   /** How the user knows the deed again: "Выплата ЗП, 1 000 ₽". */
   called: (...sent: Sent) => string
+  /** Makes the answer of a row that was found, for callers that need one. */
+  answer?: (row: Row, ...sent: Sent) => MaybePromise<NoInfer<Answer>>
   /** What tells a row from all others; its `id` if nothing else is given. */
   mark?: (row: Row) => Mark
   /** The marks of the rows that the client holds already; spares the look before the request. */
@@ -29,11 +31,6 @@ export interface Trace<Sent extends unknown[], Row> {
   place?: (...sent: Sent) => Mark
   /** Money and goods are remembered over a reload and a sign-out, too. */
   isMovement?: boolean
-}
-
-/** For callers that need the answer: a row that was found is made into one. */
-interface AnsweringTrace<Sent extends unknown[], Row, Answer> extends Trace<Sent, Row> {
-  answer: (row: Row, ...sent: Sent) => MaybePromise<NoInfer<Answer>>
 }
 
 type MaybePromise<T> = T | Promise<T>
@@ -101,20 +98,12 @@ const looks = { slow: [0, 3000, 4000, 4000, 5000], cut: [0, 2000], late: 20_000 
 export function once<Sent extends unknown[], Answer, Row>(
   name: string,
   send: (...sent: Sent) => Promise<Answer>,
-  trace: AnsweringTrace<Sent, Row, Answer>,
-): (...sent: Sent) => Promise<Answer>
-export function once<Sent extends unknown[], Answer, Row>(
-  name: string,
-  send: (...sent: Sent) => Promise<Answer>,
-  trace: Trace<Sent, Row>,
-): (...sent: Sent) => Promise<Answer | undefined>
-export function once<Sent extends unknown[], Answer, Row>(
-  name: string,
-  send: (...sent: Sent) => Promise<Answer>,
-  trace: Trace<Sent, Row> & Partial<AnsweringTrace<Sent, Row, Answer>>,
+  trace: Trace<Sent, Row, Answer>,
 ) {
   const markOf = trace.mark ?? ((row: Row) => (row as { id: Mark }).id)
   const called = (sent: unknown[]) => trace.called(...(sent as Sent))
+  const isLike = (row: Row, sent: unknown[]) =>
+    unreported(async () => trace.isLike(row, ...(sent as Sent)))
   const read = (sent: unknown[]) => unreported(() => trace.rows(...(sent as Sent)))
 
   async function marksBefore(sent: Sent): Promise<readonly Mark[]> {
@@ -139,7 +128,7 @@ export function once<Sent extends unknown[], Answer, Row>(
     }
     let isUnsure = false
     for (const row of rows.filter((one) => !known.includes(markOf(one)))) {
-      const isMine = await trace.isLike(row, ...(sent as Sent))
+      const isMine = await isLike(row, sent)
       if (isMine === true) return { row }
       isUnsure ||= isMine === 'perhaps'
     }
@@ -181,9 +170,7 @@ export function once<Sent extends unknown[], Answer, Row>(
     await wait(looks.late)
     const rows = await read(earlier.sent).catch(() => [])
     const fresh = rows.filter((row) => !earlier.known.includes(markOf(row)))
-    const likes = await Promise.all(
-      fresh.map((row) => trace.isLike(row, ...(earlier.sent as Sent))),
-    )
+    const likes = await Promise.all(fresh.map((row) => isLike(row, earlier.sent)))
     if (likes.filter(Boolean).length < 2) return
     notify.danger(useMessages().t('doneTwice', { name: called(earlier.sent) }), 20_000)
   }
@@ -230,6 +217,21 @@ export function once<Sent extends unknown[], Answer, Row>(
     }
   }
 }
+
+/**
+ * The trace of a deed that leaves no row: `isDone` looks whether all stands as it was wanted. Nothing
+ * of what was sent names its place: it may be a password.
+ */
+export const seenBy = <Sent extends unknown[]>(
+  isDone: (...sent: Sent) => Promise<boolean>,
+  called: (...sent: Sent) => string,
+): Trace<Sent, { id: number }> => ({
+  rows: async (...sent) => ((await isDone(...sent)) ? [{ id: 1 }] : []),
+  isLike: () => true,
+  shown: () => [],
+  place: () => '',
+  called,
+})
 
 /**
  * Wraps a removal: what isn't there any more is gone as wanted, whoever removed it. A request

@@ -127,6 +127,8 @@ async function refresh(session: CallerSession, call: Call, refusal: HttpFailure)
       // The end drops all answers but this one, which has to say what happened.
       readings.delete(call)
       session.end()
+      // Also for a call in the background: the sign-in page says why it is there.
+      tellFailure(failure)
     }
     throw isShared ? refusal : failure
   }

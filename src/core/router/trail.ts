@@ -86,20 +86,31 @@ export const pagePlace = {
 
 /**
  * Leads up to a page that others hang below: back to it as it was left where it lies behind, with
- * nothing but its own pages between; else to its address.
+ * nothing but its own pages between; else to its address. `state` in the address names what the page is
+ * to show instead, such as another folder.
  */
 export async function goUp(to: RouteLocationRaw): Promise<unknown> {
   if (!router) throw new Error('The router is made at start')
   const { path } = router.resolve(to)
   const position = positionOf(router)
+  /** The page there begins anew when the address says with what. */
+  const shown = typeof to === 'object' ? to.state : undefined
   for (let at = position - 1; stops.has(at); at--) {
     const stop = stops.get(at)!
-    if (stop.path === path) return back(router, at - position)
+    if (stop.path === path) {
+      if (shown) stop.kept = new Map(Object.entries(shown))
+      return back(router, at - position)
+    }
     if (stop.section !== here.section) break
   }
   // After a reload only the page right behind is known.
   const { back: behind } = router.options.history.state
-  if (!stops.has(position - 1) && behind && router.resolve(String(behind)).path === path) {
+  if (
+    !shown &&
+    !stops.has(position - 1) &&
+    behind &&
+    router.resolve(String(behind)).path === path
+  ) {
     return back(router, -1)
   }
   return router.replace(to)
@@ -112,13 +123,18 @@ export const isLedUp = () => isLed
 
 /** Resolves when the page is there, as the router's other ways do. */
 function back(router: Router, delta: number): Promise<unknown> {
-  return new Promise((resolve) => {
+  return new Promise((resolve, reject) => {
     isLed = true
-    const end = router.afterEach((_, __, failure) => {
+    const settle = (end: () => void) => {
       isLed = false
+      for (const stop of listeners) stop()
       end()
-      resolve(failure)
-    })
+    }
+    const listeners = [
+      router.afterEach((_, __, failure) => settle(() => resolve(failure))),
+      // A page that fails to load reaches no `afterEach`.
+      router.onError((error) => settle(() => reject(error))),
+    ]
     router.go(delta)
   })
 }

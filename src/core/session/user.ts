@@ -69,11 +69,6 @@ export const useUserStore = defineStore(
       endSession()
     })
 
-    const removeAccount = logged(async () => {
-      await service.removeAccount()
-      endSession()
-    })
-
     const fetchSaveTimezone = logged(async (zone: string) => {
       await service.updateTimezone(zone)
       setTimezone(zone)
@@ -83,13 +78,8 @@ export const useUserStore = defineStore(
       timezones.value = await service.getTimezones()
     })
 
-    const fetchChangePassword = logged((values: { currentPassword: string; newPassword: string }) =>
-      service.changePassword(values.currentPassword, values.newPassword),
-    )
-
     const profileUpdate = logged((pending: PendingProfile) => service.updateProfile(pending))
     const fetchUpdatePhoto = logged((form: FormData) => service.uploadPhoto(form))
-    const fetchEmailConfirm = logged((code: string) => service.confirmEmail(code))
 
     const requestConfirm = logged(async (phone: string) => {
       await service.requestPhoneConfirm(phone)
@@ -107,13 +97,10 @@ export const useUserStore = defineStore(
       fetchProfile,
       login,
       logout,
-      removeAccount,
       fetchSaveTimezone,
       fetchTimezones,
-      fetchChangePassword,
       profileUpdate,
       fetchUpdatePhoto,
-      fetchEmailConfirm,
       requestConfirm,
     }
   },

@@ -1,5 +1,7 @@
 import { apiPath } from '@/core/http/apiPath'
 import { http } from '@/core/http/http'
+import { holds } from '@/core/mergeChanges'
+import { once } from '@/core/once'
 import type { Period } from '@/core/router/periodFromQuery'
 import {
   campaignBody,
@@ -23,13 +25,30 @@ export async function getRfm(cafeId: number) {
 }
 
 /** Both ends empty: all that was ever paid. */
-export async function getCohort(cafeId: number, { from, to }: Period) {
-  const path = apiPath`/api/cafe/${cafeId}/analysis/cohort`
-  return campaignsOf(await http.ask<CohortAnswer>(path, { from, to }))
-}
+export const allTime = { from: '', to: '' }
 
-export const addedCohort = (cafeId: number, campaign: NewCampaign) =>
-  http.post<CampaignAnswer>(
-    apiPath`/api/cafe/${cafeId}/analysis/conversion/created`,
-    campaignBody(campaign),
-  )
+const askCohort = (cafeId: number, { from, to }: Period) =>
+  http.ask<CohortAnswer>(apiPath`/api/cafe/${cafeId}/analysis/cohort`, { from, to })
+
+export const getCohort = async (cafeId: number, period: Period) =>
+  campaignsOf(await askCohort(cafeId, period))
+
+/** Nobody could remove a second one. */
+export const addedCohort = once(
+  'campaign',
+  (cafeId: number, campaign: NewCampaign) =>
+    http.post<CampaignAnswer>(
+      apiPath`/api/cafe/${cafeId}/analysis/conversion/created`,
+      campaignBody(campaign),
+    ),
+  {
+    rows: async (cafeId: number) => (await askCohort(cafeId, allTime)).conversion_of_sources ?? [],
+    isLike(row, _, campaign) {
+      const { date_start: day, ...sent } = campaignBody(campaign)
+      // Without a day it begins on the day it was made.
+      return holds(row, { ...sent, date_start: day || undefined })
+    },
+    called: (_, { name }) => name || '?',
+    answer: (row) => row,
+  },
+)

@@ -6,8 +6,6 @@ import { sameValue } from '@/core/values'
 import type { Campaign, NewCampaign } from './records'
 import * as service from './service'
 
-export const allTime = { from: '', to: '' }
-
 /** The open cafe's advertising campaigns, with what they brought in the period asked for last. */
 export const useAnalysisStore = defineStore(
   'analysis',
@@ -23,12 +21,12 @@ export const useAnalysisStore = defineStore(
       period.value = asked
     })
 
-    /** Resolves with the new campaign's id, once the list has been read anew. */
-    async function addedCohort(cafeId: number, campaign: NewCampaign): Promise<number> {
-      const { id } = await service.addedCohort(cafeId, campaign)
+    /** Resolves with the new campaign's id, as far as it is known, once the list has been read anew. */
+    async function addedCohort(cafeId: number, campaign: NewCampaign): Promise<number | undefined> {
+      const created: { id: number } | undefined = await service.addedCohort(cafeId, campaign)
       // The campaign stands, whether or not the list can be read now.
-      await getCohort(cafeId, allTime).catch(console.warn)
-      return id
+      await getCohort(cafeId, service.allTime).catch(console.warn)
+      return created?.id
     }
 
     return { cohorts, period, getCohortItemById, getCohort, addedCohort }

@@ -58,6 +58,16 @@ export interface BudgetTransfer {
   amount: number | null
 }
 
+/** Where something is booked: the history names its choices, and no others. */
+export interface BudgetForm {
+  /** The item, or the account that the money leaves. */
+  from: string
+  /** The account. */
+  to: string
+  /** The same sum typed into a form that was opened later is meant once more. */
+  openedAt: number
+}
+
 /** A row of the payments' history. */
 export interface BudgetOperation {
   id: number

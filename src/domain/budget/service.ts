@@ -1,6 +1,13 @@
+import { money } from '@/core/format/money'
 import { apiPath } from '@/core/http/apiPath'
-import { http } from '@/core/http/http'
+import { isRefusal } from '@/core/http/exchange'
+import { http, unreported } from '@/core/http/http'
+import { holds } from '@/core/mergeChanges'
+import { gone, once } from '@/core/once'
+import { useUserStore } from '@/core/session/user'
+import { sameValue } from '@/core/values'
 import type {
+  BudgetForm,
   BudgetOperation,
   BudgetPayment,
   BudgetSummary,
@@ -14,23 +21,70 @@ export const getBudget = (cafeId: number) =>
 export const paymentsPath = (cafeId: number) => apiPath`/api/cafe/${cafeId}/budget/payment`
 export const transfersPath = (cafeId: number) => apiPath`/api/cafe/${cafeId}/budget/transfer`
 
-const newest = { skip: 0, limit: 50, query: '', type: [] }
+const pageSize = 50
 
-/** The newest page; the histories' tables read on by themselves. */
-export const getPayments = (cafeId: number) =>
-  http.ask<BudgetOperation[]>(paymentsPath(cafeId), newest)
+/** A page of a history, newest first; its table reads on by itself. */
+export const getPayments = (cafeId: number, skip = 0) =>
+  http.ask<BudgetOperation[]>(paymentsPath(cafeId), pageFrom(skip))
 
 export const getTransfers = (cafeId: number) =>
-  http.ask<BudgetTransferRecord[]>(transfersPath(cafeId), newest)
+  http.ask<BudgetTransferRecord[]>(transfersPath(cafeId), pageFrom(0))
+
+const pageFrom = (skip: number) => ({ skip, limit: pageSize, query: '', type: [] })
+
+const isMine = ({ who }: { who: string }) => who === useUserStore().user?.initials
 
 /** The server expects these beside the payment itself. */
 const defaults = { type: '', budgetNameId: null, worker: 0, amount: null, comment: '' }
 
-export const paymentAdd = (cafeId: number, payment: BudgetPayment) =>
-  http.post(apiPath`/api/cafe/${cafeId}/budget/payment/add`, { payment: { ...payment, defaults } })
+export const paymentAdd = once(
+  'budget payment',
+  (cafeId: number, payment: BudgetPayment, _form: BudgetForm) =>
+    http.post(apiPath`/api/cafe/${cafeId}/budget/payment/add`, {
+      payment: { ...payment, defaults },
+    }),
+  {
+    rows: (cafeId: number) => getPayments(cafeId),
+    isLike(row, _, { type, amount, comment }, { from, to }) {
+      // A new item gets the spelling of one that is there.
+      const shown = { ...row, from: row.from.toLowerCase(), amount: Math.abs(row.amount) }
+      const sent = { type, from: from.toLowerCase().trim(), where: to, amount, comment }
+      return isMine(row) && holds(shown, sent)
+    },
+    called: (_, { amount }, { from }) => `${from}, ${money(amount)}`,
+    place: (cafeId, { type }) => `${cafeId}/${type}`,
+    isMovement: true,
+  },
+)
 
-export const deletePayment = (cafeId: number, { type, id }: BudgetOperation) =>
-  http.post(apiPath`/api/cafe/${cafeId}/budget/payment/delete`, { type, id })
+export const transferAdd = once(
+  'budget transfer',
+  (cafeId: number, transfer: BudgetTransfer, _form: BudgetForm) =>
+    http.post(apiPath`/api/cafe/${cafeId}/budget/transfer/add`, transfer),
+  {
+    rows: getTransfers,
+    isLike: (row, _, { amount }, { from, to }) => isMine(row) && holds(row, { from, to, amount }),
+    called: (_, { amount }, { from, to }) => `${from} → ${to}, ${money(amount)}`,
+    // Transfers have no id, and two people may make one within a second.
+    mark: ({ date, who }) => `${date} ${who}`,
+    isMovement: true,
+  },
+)
 
-export const transferAdd = (cafeId: number, transfer: BudgetTransfer) =>
-  http.post(apiPath`/api/cafe/${cafeId}/budget/transfer/add`, transfer)
+async function isTakenBack(cafeId: number, payment: BudgetOperation): Promise<boolean> {
+  for (let skip = 0; ; skip += pageSize) {
+    const rows = await unreported(() => getPayments(cafeId, skip))
+    const row = rows.find(({ id, type }) => sameValue(id, payment.id) && type === payment.type)
+    if (row || rows.length < pageSize) return row?.isDeleted === true
+  }
+}
+
+/** What was taken back stays in the history, and a second time is refused. */
+export const deletePayment = gone(async (cafeId: number, payment: BudgetOperation) => {
+  const { type, id } = payment
+  try {
+    await http.post(apiPath`/api/cafe/${cafeId}/budget/payment/delete`, { type, id })
+  } catch (failure) {
+    if (!isRefusal(failure) || !(await isTakenBack(cafeId, payment))) throw failure
+  }
+})

@@ -17,8 +17,8 @@ test('a booking that ends in another cafe leaves the balances shown there alone'
   const { cafe } = useCafeStore()
   const budget = useBudgetStore()
   cafe.id = 1
-  const row = { from: '', where: '', amount: 5, comment: '' }
-  const booked = budget.book({ cafeId: 1, type: 'inc', body: makeBudgetPayment('inc'), row })
+  const form = { from: '', to: '', openedAt: 0 }
+  const booked = budget.paymentAdd(1, makeBudgetPayment('inc'), form)
   cafe.id = 2
   await budget.get(2)
   answer()

@@ -4,8 +4,7 @@ import { sumOf } from '@/core/format/money'
 import { latest } from '@/core/http/latest'
 import { makeUserProfile, type UserProfile } from '@/core/session/records'
 import { useCafeStore } from '@/domain/cafe/store'
-import { useBudgetBooking, type BudgetDeed } from './booking'
-import type { BudgetAccount, BudgetItem, BudgetOperation } from './records'
+import type { BudgetAccount, BudgetItem } from './records'
 import * as service from './service'
 
 /** The money of the open cafe: its accounts, and what it is paid and spent for. */
@@ -29,25 +28,29 @@ export const useBudgetStore = defineStore(
       workers.value = summary.getUserFromSalary.map(makeUserProfile)
     })
 
-    /** What is booked stays booked, whether or not the new balances can be read. */
-    function renew(cafeId: number) {
-      // Another cafe may have been opened meanwhile: its balances stay.
-      if (cafeId === useCafeStore().cafe.id) get(cafeId).catch(console.warn)
-    }
+    /** Booked or refused: the balances may be others than the page shows. */
+    const renewing =
+      <Sent extends unknown[]>(deed: (cafeId: number, ...sent: Sent) => Promise<unknown>) =>
+      async (cafeId: number, ...sent: Sent) => {
+        try {
+          await deed(cafeId, ...sent)
+        } finally {
+          // Another cafe may have been opened meanwhile: its balances stay.
+          if (cafeId === useCafeStore().cafe.id) get(cafeId).catch(console.warn)
+        }
+      }
 
-    /** Resolves with what is booked now: after a lost answer it may be what was sent before. */
-    async function book(deed: BudgetDeed): Promise<BudgetDeed> {
-      const booked = await useBudgetBooking().book(deed)
-      renew(deed.cafeId)
-      return booked
+    return {
+      finance,
+      income,
+      expenses,
+      workers,
+      balanceAll,
+      get,
+      paymentAdd: renewing(service.paymentAdd),
+      transferAdd: renewing(service.transferAdd),
+      deletePayment: renewing(service.deletePayment),
     }
-
-    async function deletePayment(cafeId: number, payment: BudgetOperation) {
-      await service.deletePayment(cafeId, payment)
-      renew(cafeId)
-    }
-
-    return { finance, income, expenses, workers, balanceAll, get, renew, book, deletePayment }
   },
   { scope: 'cafe' },
 )

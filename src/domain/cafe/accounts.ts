@@ -1,9 +1,10 @@
 import { defineStore } from 'pinia'
 import { ref } from 'vue'
 import { apiPath } from '@/core/http/apiPath'
-import { HttpFailure } from '@/core/http/exchange'
 import { http } from '@/core/http/http'
 import { latest } from '@/core/http/latest'
+import { holds } from '@/core/mergeChanges'
+import { once } from '@/core/once'
 import { sameValue } from '@/core/values'
 
 /** A payment account of the cafe as its settings hold it. */
@@ -57,10 +58,29 @@ interface FinanceAnswer {
 const getFinance = (cafeId: number) =>
   http.get<FinanceAnswer>(apiPath`/api/cafe/${cafeId}/settings/finance`)
 
-const hasSameTerms = (a: PaymentAccount, b: PaymentAccount) =>
-  a.accountName === b.accountName &&
-  sameValue(a.legalEntityId, b.legalEntityId) &&
-  a.accountBalance === b.accountBalance
+const addFinanceAccount = once(
+  'account',
+  (cafeId: number, account: PaymentAccount) =>
+    http.post(apiPath`/api/cafe/${cafeId}/settings/finance/add`, account),
+  {
+    rows: async (cafeId: number) => (await getFinance(cafeId)).finance,
+    // The server names an account for the till by itself, and tells its type by its own rules.
+    isLike: (row, _, { posName, type: _type, ...account }) =>
+      holds(row, { ...account, posName: posName || account.accountName }),
+    called: (_, { accountName }) => accountName,
+  },
+)
+
+/** A balance that nobody has typed is left out: money that comes in meanwhile would be lost. */
+const updateFinanceAccount = (
+  cafeId: number,
+  { accountBalance, ...account }: PaymentAccount,
+  before: PaymentAccount | undefined,
+) =>
+  http.change(apiPath`/api/cafe/${cafeId}/settings/finance/update`, {
+    ...account,
+    ...(accountBalance !== before?.accountBalance && { accountBalance }),
+  })
 
 /** The accounts that the cafe takes money into. */
 export const useAccountsStore = defineStore(
@@ -77,32 +97,6 @@ export const useAccountsStore = defineStore(
     })
 
     const find = (id: unknown) => accounts.value.find((one) => sameValue(one.id, id))
-
-    /** An account that was sent without an answer, and those that stood there before. */
-    let unanswered: { account: PaymentAccount; known: unknown[] } | undefined
-
-    /** What turns out to be made already isn't made twice. */
-    async function addFinanceAccount(cafeId: number, account: PaymentAccount) {
-      const known = unanswered?.known ?? accounts.value.map(({ id }) => id)
-      if (unanswered && hasSameTerms(unanswered.account, account)) {
-        await getFinanceInfo(cafeId)
-        const isMade = accounts.value.some(
-          (one) => !known.includes(one.id) && hasSameTerms(one, account),
-        )
-        if (isMade) return void (unanswered = undefined)
-      }
-      try {
-        await http.post(apiPath`/api/cafe/${cafeId}/settings/finance/add`, account)
-        unanswered = undefined
-      } catch (failure) {
-        const isLost = failure instanceof HttpFailure && failure.status === undefined
-        unanswered = isLost ? { account, known } : undefined
-        throw failure
-      }
-    }
-
-    const updateFinanceAccount = (cafeId: number, account: PaymentAccount) =>
-      http.post(apiPath`/api/cafe/${cafeId}/settings/finance/update`, account)
 
     return {
       accounts,

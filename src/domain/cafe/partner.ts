@@ -3,6 +3,8 @@ import { ref } from 'vue'
 import { apiPath } from '@/core/http/apiPath'
 import { http } from '@/core/http/http'
 import { latest } from '@/core/http/latest'
+import { holds } from '@/core/mergeChanges'
+import { once } from '@/core/once'
 
 /** Whom the partner calls, and the bank account that it charges. */
 export interface PartnerRequest {
@@ -48,6 +50,22 @@ const getInfo = (cafeId: number) => http.get<PartnerInfo>(apiPath`/api/cafe/${ca
 const getHistory = (cafeId: number) =>
   http.get<PartnerOperation[]>(apiPath`/api/cafe/${cafeId}/yolvi/history`)
 
+const sendYolviRequest = once(
+  'partnerRequest',
+  (cafeId: number, request: PartnerRequest) =>
+    http.post(apiPath`/api/cafe/${cafeId}/yolvi/request`, request),
+  {
+    // A cafe has one request at most.
+    rows: async (cafeId: number) => [await getInfo(cafeId)].filter(hasRequest),
+    mark: () => 'request',
+    isLike: (row, _, request) => holds(row, request),
+    called: (_, { contactName }) => contactName,
+  },
+)
+
+const updateYolviRequest = (cafeId: number, request: PartnerRequest) =>
+  http.change(apiPath`/api/cafe/${cafeId}/yolvi/update`, request)
+
 /** The cafe's part in the partner tourism service. */
 export const usePartnerStore = defineStore(
   'cafePartner',
@@ -57,12 +75,6 @@ export const usePartnerStore = defineStore(
 
     const getYolviData = latest(getInfo, (answer) => void (yolviInfo.value = answer))
     const getYolviHistory = latest(getHistory, (answer) => void (yolviHistory.value = answer))
-
-    const sendYolviRequest = (cafeId: number, request: PartnerRequest) =>
-      http.post(apiPath`/api/cafe/${cafeId}/yolvi/request`, request)
-
-    const updateYolviRequest = (cafeId: number, request: PartnerRequest) =>
-      http.post(apiPath`/api/cafe/${cafeId}/yolvi/update`, request)
 
     return {
       yolviInfo,

@@ -157,6 +157,31 @@ export interface CafeProfile {
   settings: { isStockNegative: boolean }
 }
 
+/** The parts of a profile that are edited: the store holds them, and a fresh answer brings the same. */
+export function editedParts(profile: CafeProfile) {
+  return {
+    cafe: makeCafe(profile.cafe),
+    legalEntitiesInCafe: profile.legalEntities,
+    changeWeek: profile.changeWeek,
+    billPreview: { ...emptyBillPreview(), ...profile.billPreview },
+    depositPrintSettingsShared: profile.depositPrintSettings,
+  }
+}
+
+export type EditedParts = ReturnType<typeof editedParts>
+
+export function mainDataOf({ cafe, legalEntitiesInCafe }: EditedParts): MainData {
+  const { type, cafeName, ltd, phoneCafe1, phoneCafe2 } = cafe
+  return {
+    legalEntityId: legalEntitiesInCafe.map(({ id }) => id),
+    typeId: type.id,
+    cafeName,
+    internalName: ltd,
+    phoneCafe1,
+    phoneCafe2,
+  }
+}
+
 /** The printer of deposit tickets on the venue's local print service. */
 export interface DepositPrintSettings {
   enable: boolean

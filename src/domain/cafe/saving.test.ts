@@ -1,9 +1,8 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { displayZone, setDisplayZone } from '@/core/format/zone'
-import { makeEntityPrinter } from '@/domain/printing/entityPrinter'
 import { makePaymentAccount, useAccountsStore } from './accounts'
 import { pricesInModeration, type ModerationReport } from './moderation'
-import { makeCafe, type WorkDay } from './records'
+import { mainDataOf, makeCafe, type WorkDay } from './records'
 import { useCafeStore } from './store'
 
 /** What the server answers; nothing stands for a refusal. */
@@ -25,7 +24,7 @@ beforeEach(() => {
 test('main data always names the attached entities, or the server would detach them', async () => {
   answer.mockReturnValue({ cafe: { cafeName: 'Новый' }, legalEntities: [{ id: 7, name: 'ООО' }] })
   const store = useCafeStore()
-  await store.updateMainSettings({ cafeName: 'Новый' })
+  await store.updateMainSettings(5, { ...mainDataOf(store), cafeName: 'Новый' })
   expect(sentTo('/profile/update')).toMatchObject([
     { legalEntityId: [7], cafeName: 'Новый', internalName: 'Сеть' },
   ])
@@ -36,25 +35,33 @@ test('another zone leaves the hours on the door as they are', async () => {
   setDisplayZone('Europe/Moscow')
   const store = useCafeStore()
   const day = { id: 1, open: '07:00', close: '17:00', isRestDay: 0, isTwentyFour: 0 } as WorkDay
-  store.changeWeek = [day]
+  const inMoscow = { timezone: 'Europe/Moscow', changeWeek: [day] }
   answer.mockImplementation((path, body) => (path.endsWith('schedule/update') ? body : {}))
-  await store.timezoneUpdate('Asia/Omsk')
+  await store.timezoneUpdate(5, 'Asia/Omsk', inMoscow)
   expect(sentTo('schedule/update')).toMatchObject([[{ open: '04:00', close: '14:00' }]])
   expect([displayZone.value, store.changeWeek[0]?.open]).toEqual(['Asia/Omsk', '04:00'])
 
-  // Refused, the server goes on with the moved hours, and so does the screen.
+  // Refused, the server goes on with the moved hours, and so does the screen; the former zone
+  // brings the hours that were meant.
   answer.mockImplementation((path) => (path.endsWith('schedule/update') ? undefined : {}))
-  await expect(store.timezoneUpdate('Europe/Moscow')).rejects.toThrow()
+  const inOmsk = { timezone: 'Asia/Omsk', changeWeek: store.changeWeek }
+  await expect(store.timezoneUpdate(5, 'Europe/Moscow', inOmsk)).rejects.toThrow()
   expect(store.changeWeek[0]?.open).toBe('04:00')
+  answer.mockImplementation((path, body) => (path.endsWith('schedule/update') ? body : {}))
+  await store.timezoneUpdate(5, 'Asia/Omsk', { ...inOmsk, timezone: 'Europe/Moscow' })
+  expect([store.changeWeek[0]?.open, store.weekToRestore]).toEqual(['04:00', null])
 })
 
-test('a description that was saved while the logo went up is not overwritten by it', async () => {
+test('a logo overwrites neither a description that others have set nor one saved meanwhile', async () => {
   const store = useCafeStore()
   answer.mockImplementation((path) => {
     if (path.endsWith('about/update')) store.cafe.description = 'Стало'
-    return path.endsWith('/profile') ? { cafe: { logo: '/upload/new.png' } } : {}
+    const cafe = { logo: '/upload/new.png', description: 'Коллега' }
+    return path.endsWith('/profile') ? { cafe } : {}
   })
-  await store.updateLogo(new File(['x'], 'logo.png'))
+  await store.updateLogo(5, new File(['x'], 'logo.png'))
+  const [form] = sentTo('about/update') as unknown as FormData[]
+  expect(form!.get('description')).toBe('Коллега')
   expect(sentTo('/description')).toEqual([{ description: 'Стало' }])
   expect(store.cafe).toMatchObject({ logo: '/upload/new.png', description: 'Стало' })
 })
@@ -65,46 +72,46 @@ test('the answer for a cafe that was left changes nothing in the next one', asyn
     store.cafe = makeCafe({ id: 6, description: 'Другое' })
     return {}
   })
-  await store.updateDescription('Стало')
+  await store.updateDescription(5, 'Стало')
   expect(store.cafe.description).toBe('Другое')
 })
 
-test("the device's own printers go only when the cafe's were saved", async () => {
+test('of two photos both go to the cafe where they were chosen', async () => {
   const store = useCafeStore()
-  const printer = makeEntityPrinter({ cafeId: 5, legalEntityId: 7 })
-  const deposit = { enable: true, printerId: 1, ip: 'http://127.0.0.1', port: '1' }
-  await store.updateEntityPrinter(printer, true)
-  await store.updateEntityPrinter(printer, true)
-  await store.updatePrintDeposit(deposit, true)
-  expect(answer).not.toHaveBeenCalled()
-  expect(store.entityPrintersLocal).toHaveLength(1)
-
-  answer.mockReturnValue(undefined)
-  await expect(store.updateEntityPrinter(printer)).rejects.toThrow()
-  await expect(store.updatePrintDeposit({ ...deposit, enable: false })).rejects.toThrow()
-  expect(store.entityPrintersLocal).toHaveLength(1)
-  expect(store.depositPrintSettingsLocal).toEqual(deposit)
-
-  answer.mockReturnValue({})
-  await store.updateEntityPrinter(printer)
-  expect(store.entityPrintersLocal).toEqual([])
+  const photos = [{ id: 1, photo: '' }]
+  answer.mockImplementation((path) => {
+    store.cafe = makeCafe({ id: 6 })
+    return path.endsWith('photo/add') ? { photos } : { cafe: { photos: [] } }
+  })
+  const photo = () => new File(['x'], 'зал.png')
+  await Promise.all([store.photoAdd(5, photo()), store.photoAdd(5, photo())])
+  const paths = answer.mock.calls.map(([path]) => path).filter((path) => path.endsWith('photo/add'))
+  expect(paths.map((path) => /cafe\/\d/.exec(path)?.[0])).toEqual(['cafe/5', 'cafe/5'])
+  expect(store.cafe.photos).toEqual([])
 })
 
-test('an account whose answer was lost is not made twice', async () => {
+test('an account is known again though the server names it for the till by itself', async () => {
   const accounts = useAccountsStore()
-  const account = makePaymentAccount({ accountName: 'Сейф', legalEntityId: 7 })
-  let made = 0
+  const account = makePaymentAccount({ accountName: 'Сейф', legalEntityId: 7, isElectronic: true })
+  const stored = { ...account, id: 9, posName: 'Сейф', type: 'electronical' }
+  let finance: unknown[] = []
   answer.mockImplementation((path) => {
-    if (path.endsWith('/finance')) return { finance: [{ ...account, id: 9 }], currencies: [] }
-    made++
+    if (path.endsWith('/finance')) return { finance, currencies: [] }
+    finance = [stored]
     throw new TypeError('The connection broke')
   })
-  await expect(accounts.addFinanceAccount(5, account)).rejects.toThrow()
   await accounts.addFinanceAccount(5, account)
-  expect(made).toBe(1)
-  // Another one of the same name is wanted as such.
-  await expect(accounts.addFinanceAccount(5, account)).rejects.toThrow()
-  expect(made).toBe(2)
+  expect(sentTo('finance/add')).toHaveLength(1)
+})
+
+test('a balance goes out only when it was typed: money may come in meanwhile', async () => {
+  const accounts = useAccountsStore()
+  const before = makePaymentAccount({ id: 9, accountName: 'Касса', accountBalance: 500 })
+  await accounts.updateFinanceAccount(5, { ...before, accountName: 'Бар' }, before)
+  await accounts.updateFinanceAccount(5, { ...before, accountBalance: 0 }, before)
+  const [renamed, emptied] = sentTo('finance/update')
+  expect(renamed).not.toHaveProperty('accountBalance')
+  expect(emptied).toMatchObject({ accountName: 'Касса', accountBalance: 0 })
 })
 
 const items = (count: number, moderationStatus: string) =>

@@ -1,16 +1,14 @@
 import { apiPath } from '@/core/http/apiPath'
 import { formData } from '@/core/http/formData'
-import { http, type CallOptions } from '@/core/http/http'
-import type { EntityPrinter } from '@/domain/printing/entityPrinter'
+import { http, unreported, type CallOptions } from '@/core/http/http'
+import { gone, once } from '@/core/once'
 import type { AddressParts } from './addresses'
 import type { ModerationReport } from './moderation'
 import type {
-  BillPreview,
   Cafe,
   CafePhoto,
   CafeProfile,
   CafeSummary,
-  DepositPrintSettings,
   MainData,
   NamedRecord,
   WorkDay,
@@ -19,8 +17,19 @@ import type {
 /** The cafes in which the signed-in user has a role. */
 export const getCafeList = () => http.get<CafeSummary[]>('/api/cafe')
 
+const profilePath = (cafeId: number) => apiPath`/api/cafe/${cafeId}/profile`
+
 export const getCafeProfile = (cafeId: number, options?: CallOptions) =>
-  http.get<CafeProfile>(apiPath`/api/cafe/${cafeId}/profile`, options)
+  http.get<CafeProfile>(profilePath(cafeId), options)
+
+// Fields save when they are left: were these calls counted, the click that left one would be lost.
+const inPassing = { counted: false }
+/** A phone's photo needs its time, and the page stays open meanwhile. */
+const upload = { counted: false, timeout: 60_000 }
+
+/** Belongs to a save, which ends also when another cafe has been opened meanwhile. */
+export const getProfileToSave = (cafeId: number, isInPassing: boolean) =>
+  unreported(() => getCafeProfile(cafeId, { counted: !isInPassing, silent: false }))
 
 export const getModeration = (cafeId: number) =>
   http.get<ModerationReport>(apiPath`/api/cafe/${cafeId}/yolvi/moderation/report`)
@@ -29,68 +38,62 @@ export const getModeration = (cafeId: number) =>
 export const getAdditionalInfo = () =>
   http.get<{ type: NamedRecord[]; userCompany: NamedRecord[] }>('/api/cafe/new')
 
-// Fields save when they are left: were these calls counted, the click that left one would be lost.
-const inPassing = { counted: false }
-/** A phone's photo needs its time, and the page stays open meanwhile. */
-const upload = { counted: false, timeout: 60_000 }
-
 export const updateMainInfo = (cafeId: number, data: MainData) =>
-  http.post<{ cafe: Partial<Cafe>; legalEntities: NamedRecord[] }>(
+  http.change<{ cafe: Partial<Cafe>; legalEntities: NamedRecord[] }>(
     apiPath`/api/cafe/${cafeId}/profile/update`,
     data,
     inPassing,
   )
 
 export const timezoneUpdate = (cafeId: number, timezone: string) =>
-  http.post(apiPath`/api/cafe/${cafeId}/profile/timezone`, { timezone }, inPassing)
+  http.change(apiPath`/api/cafe/${cafeId}/profile/timezone`, { timezone }, inPassing)
 
 export const updateCafeSchedule = (cafeId: number, days: WorkDay[], options?: CallOptions) =>
-  http.post<WorkDay[]>(apiPath`/api/cafe/${cafeId}/profile/schedule/update`, days, options)
+  http.change<WorkDay[]>(apiPath`/api/cafe/${cafeId}/profile/schedule/update`, days, options)
 
-export const photoAdd = (cafeId: number, photo: File) =>
-  http.post<{ photos: CafePhoto[] }>(
-    apiPath`/api/cafe/${cafeId}/profile/photo/add`,
-    formData({ photo }),
-    upload,
-  )
+const getPhotos = async (cafeId: number) => (await getCafeProfile(cafeId, inPassing)).cafe.photos
 
-export const photoRemove = (cafeId: number, id: number) =>
-  http.post(apiPath`/api/cafe/${cafeId}/profile/photo/delete`, { id })
+export const photoAdd = once(
+  'cafePhoto',
+  async (cafeId: number, photo: File) => {
+    const path = apiPath`/api/cafe/${cafeId}/profile/photo/add`
+    return (await http.post<{ photos: CafePhoto[] }>(path, formData({ photo }), upload)).photos
+  },
+  {
+    rows: async (cafeId: number) => (await getPhotos(cafeId)) ?? [],
+    // Pictures can't be compared; what is new since then is mine.
+    isLike: () => true,
+    called: (_, { name }) => name,
+    answer: async (row, cafeId) => (await getPhotos(cafeId)) ?? [row],
+  },
+)
+
+export const photoRemove = gone((cafeId: number, id: number) =>
+  http.post(apiPath`/api/cafe/${cafeId}/profile/photo/delete`, { id }),
+)
 
 export const aboutUpdate = (cafeId: number, data: { description: string; logo: File }) =>
-  http.post(apiPath`/api/cafe/${cafeId}/profile/about/update`, formData(data), upload)
+  http.change(apiPath`/api/cafe/${cafeId}/profile/about/update`, formData(data), upload)
 
 export const updateDescription = (cafeId: number, description: string) =>
-  http.post(apiPath`/api/cafe/${cafeId}/profile/description`, { description }, inPassing)
+  http.change(apiPath`/api/cafe/${cafeId}/profile/description`, { description }, inPassing)
 
 export const updateCoords = (cafeId: number, data: AddressParts & Pick<Cafe, 'map'>) =>
-  http.post(apiPath`/api/cafe/${cafeId}/profile/geo/update`, data, inPassing)
+  http.change(apiPath`/api/cafe/${cafeId}/profile/geo/update`, data, inPassing)
 
 export const socialsUpdate = (cafeId: number, social: Cafe['social']) =>
-  http.post(apiPath`/api/cafe/${cafeId}/profile/social/update`, { social }, inPassing)
+  http.change(apiPath`/api/cafe/${cafeId}/profile/social/update`, { social }, inPassing)
 
 export const updateBooking = (
   cafeId: number,
   data: Pick<Cafe, 'booking' | 'bookingInformationToClient'>,
-) => http.post(apiPath`/api/cafe/${cafeId}/profile/booking/update`, data, inPassing)
+) => http.change(apiPath`/api/cafe/${cafeId}/profile/booking/update`, data, inPassing)
 
 export const changeBookingLink = (cafeId: number, bookingUrl: string) =>
-  http.post(apiPath`/api/cafe/${cafeId}/profile/booking/url/update`, { bookingUrl })
-
-export const checkUpdate = (cafeId: number, bill: BillPreview) =>
-  http.post(apiPath`/api/cafe/${cafeId}/profile/bill/update`, bill)
-
-export const getEntitiesPrinters = (cafeId: number) =>
-  http.get<Partial<EntityPrinter>[]>(apiPath`/api/cafe/${cafeId}/settings/kkm`)
-
-export const updateEntityPrinter = (cafeId: number, printer: EntityPrinter) =>
-  http.post(apiPath`/api/cafe/${cafeId}/settings/kkm/update`, printer)
-
-export const updatePrintDeposit = (cafeId: number, printer: DepositPrintSettings) =>
-  http.post(apiPath`/api/cafe/${cafeId}/settings/deposit/print/update`, printer)
+  http.change(apiPath`/api/cafe/${cafeId}/profile/booking/url/update`, { bookingUrl })
 
 export const updateNfcSettings = (cafeId: number, reader: Cafe['cafeSettingsNfc']) =>
-  http.post(apiPath`/api/cafe/${cafeId}/settings/nfc/update`, reader)
+  http.change(apiPath`/api/cafe/${cafeId}/settings/nfc/update`, reader)
 
 export const updateSettings = (cafeId: number, data: CafeProfile['settings']) =>
-  http.post<CafeProfile['settings']>(apiPath`/api/cafe/${cafeId}/settings/update`, data)
+  http.change<CafeProfile['settings']>(apiPath`/api/cafe/${cafeId}/settings/update`, data)

@@ -7,18 +7,20 @@ import { addressLine, type AddressParts } from './addresses'
 import { overallStatus, type ModerationReport } from './moderation'
 import { makeEntityPrinter, type EntityPrinter } from '@/domain/printing/entityPrinter'
 import {
+  editedParts,
   emptyBillPreview,
   makeCafe,
-  type BillPreview,
   type Cafe,
+  type CafePhoto,
   type CafeProfile,
   type DepositPrintSettings,
+  type EditedParts,
   type MainData,
   type NamedRecord,
   type WorkDay,
 } from './records'
 import * as service from './service'
-import { workDayBody, workDayForm } from './workWeek'
+import { weekInZone } from './workWeek'
 
 /** The cafe that the user works in. */
 export const useCafeStore = defineStore(
@@ -27,6 +29,8 @@ export const useCafeStore = defineStore(
     const cafe = ref(makeCafe())
     const shift = ref<CafeProfile['shift']>({ shiftCafe: null })
     const changeWeek = ref<WorkDay[]>([])
+    /** The week as it was before another zone moved its hours, until the server has taken it back. */
+    const weekToRestore = ref<WorkDay[] | null>(null)
     const legalEntitiesInCafe = ref<CafeProfile['legalEntities']>([])
     const appointmentUserInCafe = ref<CafeProfile['appointmentUserInCafe']>([])
     const timezone = ref<CafeProfile['timezone']>([])
@@ -37,16 +41,16 @@ export const useCafeStore = defineStore(
     /** The user's own legal entities; the cafe may have those of its owner. */
     const userCompany = ref<NamedRecord[]>([])
 
-    const depositPrintSettings = ref<DepositPrintSettings>({
+    const noDepositPrinter = {
       enable: false,
       printerId: null,
       ip: 'http://127.0.0.1',
       port: '50211',
-    })
+    }
+    const depositPrintSettings = ref<DepositPrintSettings>({ ...noDepositPrinter })
+    /** As the cafe shares it, also where this device has one of its own. */
+    const depositPrintSettingsShared = ref<DepositPrintSettings>({ ...noDepositPrinter })
     const entityPrinters = ref<EntityPrinter[]>([])
-    /** As the cafe shares them, also where this device has settings of its own. */
-    const depositPrintSettingsShared = ref<DepositPrintSettings | null>(null)
-    const entityPrintersShared = ref<EntityPrinter[]>([])
     /** This device's own settings; they win over those that the cafe shares. */
     const depositPrintSettingsLocal = ref<DepositPrintSettings | null>(null)
     const entityPrintersLocal = ref<EntityPrinter[]>([])
@@ -57,30 +61,29 @@ export const useCafeStore = defineStore(
     )
 
     function setState(profile: CafeProfile) {
-      cafe.value = makeCafe(profile.cafe)
+      const parts = editedParts(profile)
+      cafe.value = parts.cafe
+      legalEntitiesInCafe.value = parts.legalEntitiesInCafe
+      changeWeek.value = parts.changeWeek
+      billPreview.value = parts.billPreview
+      depositPrintSettingsShared.value = parts.depositPrintSettingsShared
+      depositPrintSettings.value = depositPrintSettingsLocal.value ?? profile.depositPrintSettings
       shift.value = profile.shift
-      changeWeek.value = profile.changeWeek
-      legalEntitiesInCafe.value = profile.legalEntities
       appointmentUserInCafe.value = profile.appointmentUserInCafe
       timezone.value = profile.timezone
-      billPreview.value = { ...emptyBillPreview(), ...profile.billPreview }
-      depositPrintSettingsShared.value = profile.depositPrintSettings
-      depositPrintSettings.value = depositPrintSettingsLocal.value ?? profile.depositPrintSettings
       settings.value = profile.settings
     }
 
     /** Takes the cafe's printer rows, which the terminal's picture holds as well. */
     function setPrinterEntity(rows: readonly Partial<EntityPrinter>[]) {
-      entityPrintersShared.value = rows.map((row) =>
-        makeEntityPrinter({ ...row, legalentityName: entityName(row.legalEntityId) }),
-      )
-      entityPrinters.value = entityPrintersShared.value.map((shared) =>
-        makeEntityPrinter(entityPrintersLocal.value.find(isFor(shared)) ?? shared),
-      )
+      entityPrinters.value = rows.map((row) => {
+        const shared = { ...row, legalentityName: entityName(row.legalEntityId) }
+        return makeEntityPrinter(entityPrintersLocal.value.find(isFor(row)) ?? shared)
+      })
     }
 
-    const isFor = (printer: EntityPrinter) => (one: EntityPrinter) =>
-      sameValue(one.cafeId, printer.cafeId) && sameValue(one.legalEntityId, printer.legalEntityId)
+    const isFor = (row: Partial<EntityPrinter>) => (one: EntityPrinter) =>
+      sameValue(one.cafeId, row.cafeId) && sameValue(one.legalEntityId, row.legalEntityId)
 
     function entityName(id: unknown): string {
       return legalEntitiesInCafe.value.find((entity) => sameValue(entity.id, id))?.name ?? ''
@@ -98,179 +101,145 @@ export const useCafeStore = defineStore(
       userCompany.value = answer.userCompany
     })
 
+    /** What a save is laid over: somebody else may have changed it since the cafe was opened. */
+    async function readToSave(cafeId: number, isInPassing = false): Promise<EditedParts> {
+      return editedParts(await service.getProfileToSave(cafeId, isInPassing))
+    }
+
     /**
      * The store changes only with the server's answer, and by what was saved alone: another block
      * may have been saved meanwhile. What comes after another cafe was opened is none of its.
      */
     async function save<T>(
-      send: (cafeId: number) => Promise<T>,
+      cafeId: number,
+      answer: Promise<T>,
       take: (answer: T) => void,
     ): Promise<void> {
-      const { id } = cafe.value
-      const answer = await send(id)
-      if (cafe.value.id === id) take(answer)
+      const taken = await answer
+      if (sameValue(cafe.value.id, cafeId)) take(taken)
     }
 
-    /** What isn't named stays as it is. */
-    async function updateMainSettings(changes: Partial<MainData>) {
-      const { type, cafeName, ltd, phoneCafe1, phoneCafe2 } = cafe.value
-      const data = {
-        legalEntityId: legalEntitiesInCafe.value.map(({ id }) => id),
-        typeId: type.id,
-        cafeName,
-        internalName: ltd,
-        phoneCafe1,
-        phoneCafe2,
-        ...changes,
-      }
-      await save(
-        (id) => service.updateMainInfo(id, data),
-        (answer) => {
-          const { type, cafeName, ltd, phoneCafe1, phoneCafe2 } = makeCafe(answer.cafe)
-          Object.assign(cafe.value, { type, cafeName, ltd, phoneCafe1, phoneCafe2 })
-          legalEntitiesInCafe.value = answer.legalEntities
-        },
-      )
-    }
+    const updateMainSettings = (cafeId: number, data: MainData) =>
+      save(cafeId, service.updateMainInfo(cafeId, data), (answer) => {
+        const { type, cafeName, ltd, phoneCafe1, phoneCafe2 } = makeCafe(answer.cafe)
+        Object.assign(cafe.value, { type, cafeName, ltd, phoneCafe1, phoneCafe2 })
+        legalEntitiesInCafe.value = answer.legalEntities
+      })
 
-    /**
-     * The server keeps opening hours in UTC, so another zone would move them: a cafe that opens at
-     * ten goes on doing so.
-     */
-    async function timezoneUpdate(timezone: string) {
-      const former = changeWeek.value
-      const days = former.map(workDayForm)
-      let isTaken = false
-      await save(
-        (id) => service.timezoneUpdate(id, timezone),
-        () => {
-          cafe.value.timezone = timezone
-          setDisplayZone(timezone)
-          changeWeek.value = days.map(workDayBody)
-          isTaken = true
-        },
-      )
-      if (!isTaken || !days.length) return
-      const { id } = cafe.value
+    /** The week is saved once more with the zone, so that the hours on the door stay as they are. */
+    async function timezoneUpdate(
+      cafeId: number,
+      zone: string,
+      before: { timezone: string; changeWeek: WorkDay[] },
+    ) {
+      const meant = (sameValue(cafe.value.id, cafeId) && weekToRestore.value) || before.changeWeek
+      const week = weekInZone(meant, before.timezone, zone)
+      await save(cafeId, service.timezoneUpdate(cafeId, zone), () => {
+        cafe.value.timezone = zone
+        setDisplayZone(zone)
+        changeWeek.value = week
+        weekToRestore.value = null
+      })
+      if (!week.length) return
       try {
-        await updateCafeSchedule(changeWeek.value, { counted: false })
+        await updateCafeSchedule(cafeId, week, { counted: false })
       } catch (failure) {
         // The hours have moved after all, and the screen has to show it.
-        if (cafe.value.id === id) changeWeek.value = former
+        if (sameValue(cafe.value.id, cafeId)) {
+          changeWeek.value = before.changeWeek
+          weekToRestore.value = week
+        }
         throw failure
       }
     }
 
     const updateCafeSchedule = (
+      cafeId: number,
       days: WorkDay[],
       options?: Parameters<typeof service.updateCafeSchedule>[2],
     ) =>
-      save(
-        (id) => service.updateCafeSchedule(id, days, options),
-        (week) => (changeWeek.value = week),
-      )
+      save(cafeId, service.updateCafeSchedule(cafeId, days, options), (week) => {
+        changeWeek.value = week
+        weekToRestore.value = null
+      })
 
-    const photoAdd = (photo: File) =>
-      save(
-        (id) => service.photoAdd(id, photo),
-        ({ photos }) => (cafe.value.photos = photos),
-      )
+    /** After a failure nobody knows what the gallery holds. */
+    const changeGallery = (cafeId: number, photos: Promise<CafePhoto[]>) =>
+      save(cafeId, photos, (now) => (cafe.value.photos = now)).catch(async (failure) => {
+        const fresh = readToSave(cafeId, true)
+        await save(cafeId, fresh, (parts) => (cafe.value.photos = parts.cafe.photos)).catch(
+          () => {},
+        )
+        throw failure
+      })
 
-    const photoRemove = (photoId: number) =>
-      save(
-        (id) => service.photoRemove(id, photoId),
-        () => (cafe.value.photos = cafe.value.photos.filter(({ id }) => !sameValue(id, photoId))),
+    const photoAdd = (cafeId: number, photo: File) =>
+      changeGallery(cafeId, service.photoAdd(cafeId, photo))
+
+    const photoRemove = (cafeId: number, photoId: number) =>
+      changeGallery(
+        cafeId,
+        service
+          .photoRemove(cafeId, photoId)
+          .then(() => cafe.value.photos.filter(({ id }) => !sameValue(id, photoId))),
       )
 
     /** The logo's form carries the description as well. */
-    async function updateLogo(logo: File) {
-      const { id, description } = cafe.value
-      await service.aboutUpdate(id, { description, logo })
-      if (cafe.value.id !== id) return
+    async function updateLogo(cafeId: number, logo: File) {
+      const { description } = (await readToSave(cafeId, true)).cafe
+      const shown = cafe.value.description
+      await service.aboutUpdate(cafeId, { description, logo })
+      const isOpen = sameValue(cafe.value.id, cafeId)
       // Saved while the picture was on its way, it has just been overwritten with the former one.
-      if (cafe.value.description !== description) {
-        await service.updateDescription(id, cafe.value.description)
+      if (isOpen && cafe.value.description !== shown) {
+        await service.updateDescription(cafeId, cafe.value.description)
       }
-      await save(
-        () => service.getCafeProfile(id, { counted: false }),
-        (profile) => (cafe.value.logo = makeCafe(profile.cafe).logo),
-      )
+      await save(cafeId, readToSave(cafeId, true), (fresh) => (cafe.value.logo = fresh.cafe.logo))
     }
 
-    const updateDescription = (description: string) =>
+    const updateDescription = (cafeId: number, description: string) =>
       save(
-        (id) => service.updateDescription(id, description),
+        cafeId,
+        service.updateDescription(cafeId, description),
         () => (cafe.value.description = description),
       )
 
-    const updateCoords = (place: AddressParts & Pick<Cafe, 'map'>) =>
-      save(
-        (id) => service.updateCoords(id, place),
-        () => Object.assign(cafe.value, place, { address: addressLine(place) }),
+    const updateCoords = (cafeId: number, place: AddressParts & Pick<Cafe, 'map'>) =>
+      save(cafeId, service.updateCoords(cafeId, place), () =>
+        Object.assign(cafe.value, place, { address: addressLine(place) }),
       )
 
-    const socialsUpdate = (social: Cafe['social']) =>
-      save(
-        (id) => service.socialsUpdate(id, social),
-        () => (cafe.value.social = social),
-      )
+    const socialsUpdate = (cafeId: number, social: Cafe['social']) =>
+      save(cafeId, service.socialsUpdate(cafeId, social), () => (cafe.value.social = social))
 
-    const updateBooking = (booking: Pick<Cafe, 'booking' | 'bookingInformationToClient'>) =>
-      save(
-        (id) => service.updateBooking(id, booking),
-        () => Object.assign(cafe.value, booking),
-      )
+    const updateBooking = (
+      cafeId: number,
+      booking: Pick<Cafe, 'booking' | 'bookingInformationToClient'>,
+    ) =>
+      save(cafeId, service.updateBooking(cafeId, booking), () => Object.assign(cafe.value, booking))
 
-    const changeBookingLink = (bookingUrl: string) =>
+    const changeBookingLink = (cafeId: number, bookingUrl: string) =>
       save(
-        (id) => service.changeBookingLink(id, bookingUrl),
+        cafeId,
+        service.changeBookingLink(cafeId, bookingUrl),
         () => (cafe.value.bookingUrl = bookingUrl),
       )
 
-    const checkUpdate = (bill: BillPreview) =>
+    const updateNfcSettings = (cafeId: number, reader: Cafe['cafeSettingsNfc']) =>
       save(
-        (id) => service.checkUpdate(id, bill),
-        () => (billPreview.value = bill),
-      )
-
-    const getEntitiesForPrinters = logged(() =>
-      save((id) => service.getEntitiesPrinters(id), setPrinterEntity),
-    )
-
-    /** With `saveLocal` for this device alone; its own settings go when the cafe's have been saved. */
-    async function updateEntityPrinter(printer: EntityPrinter, saveLocal = false) {
-      if (!saveLocal) await service.updateEntityPrinter(cafe.value.id, printer)
-      const others = entityPrintersLocal.value.filter((one) => !isFor(printer)(one))
-      entityPrintersLocal.value = saveLocal ? [...others, printer] : others
-    }
-
-    async function updatePrintDeposit(printer: DepositPrintSettings, saveLocal = false) {
-      if (!saveLocal) {
-        await save(
-          (id) => service.updatePrintDeposit(id, printer),
-          () => (depositPrintSettingsShared.value = printer),
-        )
-      }
-      depositPrintSettingsLocal.value = saveLocal ? printer : null
-      depositPrintSettings.value = printer
-    }
-
-    const updateNfcSettings = (reader: Cafe['cafeSettingsNfc']) =>
-      save(
-        (id) => service.updateNfcSettings(id, reader),
+        cafeId,
+        service.updateNfcSettings(cafeId, reader),
         () => (cafe.value.cafeSettingsNfc = reader),
       )
 
-    const updateSettings = (changes: CafeProfile['settings']) =>
-      save(
-        (id) => service.updateSettings(id, changes),
-        (answer) => (settings.value = answer),
-      )
+    const updateSettings = (cafeId: number, changes: CafeProfile['settings']) =>
+      save(cafeId, service.updateSettings(cafeId, changes), (answer) => (settings.value = answer))
 
     return {
       cafe,
       shift,
       changeWeek,
+      weekToRestore,
       legalEntitiesInCafe,
       appointmentUserInCafe,
       timezone,
@@ -282,7 +251,6 @@ export const useCafeStore = defineStore(
       depositPrintSettings,
       depositPrintSettingsShared,
       entityPrinters,
-      entityPrintersShared,
       depositPrintSettingsLocal,
       entityPrintersLocal,
       moderationStatus,
@@ -291,6 +259,7 @@ export const useCafeStore = defineStore(
       getInfo,
       getModeration,
       getAdditionalInfo,
+      readToSave,
       updateMainSettings,
       timezoneUpdate,
       updateCafeSchedule,
@@ -302,10 +271,6 @@ export const useCafeStore = defineStore(
       socialsUpdate,
       updateBooking,
       changeBookingLink,
-      checkUpdate,
-      getEntitiesForPrinters,
-      updateEntityPrinter,
-      updatePrintDeposit,
       updateNfcSettings,
       updateSettings,
     }

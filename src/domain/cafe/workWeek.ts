@@ -1,5 +1,6 @@
 import dayjs from 'dayjs'
 import { clockToLocal, clockToUtc } from '@/core/format/utc'
+import { isKnownZone, zoneOffset } from '@/core/format/zone'
 import type { WorkDay } from './records'
 
 /**
@@ -50,6 +51,23 @@ export function workDayBody(day: WorkDayForm): WorkDay {
     isRestDay: day.isWorking ? 0 : 1,
     isTwentyFour: day.isWorking && day.isTwentyFour ? 1 : 0,
   }
+}
+
+/**
+ * The server keeps opening hours in UTC, so another zone would move them: a cafe that opens at ten
+ * goes on doing so.
+ */
+export function weekInZone(week: readonly WorkDay[], former: string, zone: string): WorkDay[] {
+  if (![former, zone].every(isKnownZone)) return [...week]
+  const now = Date.now()
+  const by = zoneOffset(now, former) - zoneOffset(now, zone)
+  const shift = (clock: string) => dayjs.utc(`2000-01-01 ${clock}`).add(by).format('HH:mm')
+  return week.map((day) => ({
+    ...day,
+    ...(!day.isRestDay && { open: shift(day.open), close: shift(day.close) }),
+    breakStart: day.breakStart && shift(day.breakStart),
+    breakEnd: day.breakEnd && shift(day.breakEnd),
+  }))
 }
 
 /** What a switch of the day takes along: a day off has no times, a round-the-clock day needs some. */

@@ -1,5 +1,7 @@
-import { expect, test, vi } from 'vitest'
-import { makeClient } from './records'
+import { beforeEach, describe, expect, test, vi } from 'vitest'
+import { answerQuestions } from '@/core/ask'
+import { useUserStore } from '@/core/session/user'
+import { makeClient, type Client } from './records'
 import { clientSource } from './source'
 import { useClientsStore } from './store'
 
@@ -21,21 +23,126 @@ test.each([
 })
 
 test('a saved client keeps what no form shows, his campaign, and one way to write his number', async () => {
-  answer.mockImplementation((_, insertData) => ({ insertData }))
+  answer.mockImplementation((path, insertData) => (path.endsWith('/list') ? [] : { insertData }))
   const client = makeClient({ id: 5, conversion_id: 2, phone: '89005551234', vip: 'yes' })
-  const saved = await clientSource('office', 1).update(client)
+  const saved = await clientSource('office', 1).update(client, client)
   expect(saved).toMatchObject({ conversionId: 2, phone: '79005551234', vip: 'yes' })
   expect(await clientSource('office', 1).create(makeClient())).toMatchObject({ phone: null })
 })
 
-test('a merge stands although its history could not be read anew', async () => {
-  const store = useClientsStore()
-  const merge = [{ date: '2027-03-05', time: '10:00', employee: '', card1: 'А', card2: 'Б' }]
-  answer.mockReturnValue({ merge })
-  await store.getState(1)
-  answer.mockImplementation((path) => (path.endsWith('crm-to-mobile') ? {} : undefined))
-  await store.mergeCrmToMobile(1, 5, 6)
-  expect(answer).toHaveBeenCalledWith(expect.anything(), { crmClientId: 5, mobileClientId: 6 })
-  await vi.waitFor(() => expect(answer.mock.lastCall?.[0]).toBe('/api/cafe/1/client'))
-  expect(store.merge).toEqual(merge)
+test.each([
+  [{ comment: 'У окна' }, undefined],
+  [{ bonusBalance: 500 }, 500],
+])('of his balances only what was typed is sent: %j', async (typed, sent) => {
+  answer.mockImplementation((_, insertData) => ({ insertData }))
+  const before = makeClient({ id: 5, bonus: 139, bonusBalance: 139 })
+  await clientSource('terminal', 1).update({ ...before, ...typed }, before)
+  const body = answer.mock.lastCall![1] as Partial<Client>
+  expect([body.bonusBalance, body.bonus, body.deposit]).toEqual([sent, undefined, undefined])
+})
+
+describe('a merge', () => {
+  const venue = makeClient({ id: 5, firstName: 'А' })
+  const app = makeClient({ id: 6, firstName: 'Б' })
+  const entry = { date: '2027-03-05', time: '10:00', employee: '', card1: 'А', card2: 'Б' }
+
+  test('stands although its history could not be read anew', async () => {
+    const store = useClientsStore()
+    answer.mockReturnValue({ merge: [entry] })
+    await store.getState(1)
+    let isMerged = false
+    answer.mockImplementation((path) => {
+      if (isMerged) return undefined
+      isMerged = path.endsWith('crm-to-mobile')
+      return { merge: [entry] }
+    })
+    await store.mergeCrmToMobile(1, venue, app)
+    expect(answer).toHaveBeenCalledWith(expect.anything(), { crmClientId: 5, mobileClientId: 6 })
+    await vi.waitFor(() => expect(answer.mock.lastCall?.[0]).toBe('/api/cafe/1/client'))
+    expect(store.merge).toEqual([entry])
+  })
+
+  test('whose answer was lost is told as done when the history shows it', async () => {
+    const merge: object[] = [entry]
+    answer.mockImplementation((path) => {
+      if (!path.endsWith('crm-to-mobile')) return { merge }
+      merge.unshift({ ...entry, time: '11:00' })
+      return undefined
+    })
+    await useClientsStore().mergeCrmToMobile(1, venue, app)
+    expect(merge).toHaveLength(2)
+  })
+})
+
+describe('a deposit', () => {
+  const change = {
+    clientId: 5,
+    financeId: 1,
+    operation: 'replenishment',
+    depositAmount: 1000,
+  } as const
+  const listed = { ...change, receiptId: '' }
+  /** The server's balance and the shift's list; what becomes of the next movement. */
+  let balance: number
+  let deposits: object[]
+  let fate: () => void
+
+  beforeEach(() => {
+    vi.useFakeTimers()
+    localStorage.clear()
+    balance = 200
+    deposits = []
+    answer.mockImplementation((path) => {
+      if (path.endsWith('/statistics/deposits')) return { deposits }
+      if (!path.endsWith('/deposit')) {
+        return { client: { deposit: [{ financeId: 1, depositBalance: balance }] } }
+      }
+      fate()
+      return undefined
+    })
+    return () => vi.useRealTimers()
+  })
+
+  async function payIn(canSeeList: boolean, dialog = 'first') {
+    const permissions = canSeeList ? [{ id: 1, slug: 'terminal_tab_statistics_deposits' }] : []
+    useUserStore().user = { id: 7, userId: 7, appointment: [{ cafeId: 1, permissions }] } as never
+    const outcome = clientSource('terminal', 1)
+      .setDeposit(change, dialog)
+      .then(
+        () => 'done',
+        (failure: Error) => failure.name,
+      )
+    await vi.advanceTimersByTimeAsync(20_000)
+    return outcome
+  }
+  const moved = (by: number, who?: number) => () => {
+    balance += by
+    const createdAt = new Date().toISOString()
+    if (who) deposits.push({ ...listed, createdUserId: who, depositAmount: by, createdAt })
+  }
+  const question = vi.fn(async () => false)
+  answerQuestions(question)
+
+  test.each([
+    ['mine, as the list says', true, moved(1000, 7), 'done', 0],
+    ["a colleague's", true, moved(1000, 8), 'HttpFailure', 0],
+    ['made while the shift was closed', true, moved(1000), 'done', 1],
+    ['like mine, for who may not read the list', false, moved(1000, 8), 'done', 1],
+    ['another one, for who may not read the list', false, moved(-100, 8), 'HttpFailure', 0],
+  ])('after a lost answer: a movement %s', async (_, canSeeList, happened, outcome, asked) => {
+    question.mockClear()
+    fate = happened
+    expect(await payIn(canSeeList)).toBe(outcome)
+    expect(question).toHaveBeenCalledTimes(asked)
+  })
+
+  test('is not taken for the same sum that another dialog asks for', async () => {
+    fate = () => {}
+    expect(await payIn(true)).toBe('HttpFailure')
+    moved(1000, 7)()
+    expect(await payIn(true, 'second')).toBe('DoneBefore')
+    fate = moved(1000, 7)
+    expect(await payIn(true, 'second')).toBe('done')
+    expect(balance).toBe(2200)
+  })
 })

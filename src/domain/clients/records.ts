@@ -82,6 +82,10 @@ export const clientName = ({
 }: Pick<Client, 'firstName' | 'middleName' | 'lastName'>) =>
   formatFullName(firstName, middleName, lastName)
 
+/** The same without the gaps that missing parts leave. */
+export const plainName = (client: Parameters<typeof clientName>[0]) =>
+  clientName(client).trim().replace(/\s+/g, ' ')
+
 export const depositSum = ({ deposit }: Pick<Client, 'deposit'>) =>
   sumOf(deposit, ({ depositBalance }) => Number(depositBalance))
 

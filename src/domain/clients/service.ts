@@ -1,6 +1,7 @@
 import { apiPath } from '@/core/http/apiPath'
 import { http } from '@/core/http/http'
-import type { DepositAccount } from './records'
+import { once } from '@/core/once'
+import { plainName, type Client, type DepositAccount } from './records'
 
 /** One person's card that went into another one; day and time are one UTC time. */
 export interface ClientMerge {
@@ -25,11 +26,25 @@ export const getFinanceList = (cafeId: number) =>
     params: { showNotifyError: false },
   })
 
-/** The card of the guests' app takes over what hangs on the cafe's own one, which goes for good. */
-export const mergeCrmToMobile = (
-  cafeId: number,
-  cards: { crmClientId: number; mobileClientId: number },
-) => http.post(apiPath`/api/cafe/${cafeId}/client/merge/crm-to-mobile`, cards)
+/**
+ * The card of the guests' app takes over what hangs on the cafe's own one, which goes for good. The
+ * history names both.
+ */
+export const mergeCrmToMobile = once(
+  'merged client',
+  (cafeId: number, crmClient: Client, mobileClient: Client) =>
+    http.post(apiPath`/api/cafe/${cafeId}/client/merge/crm-to-mobile`, {
+      crmClientId: crmClient.id,
+      mobileClientId: mobileClient.id,
+    }),
+  {
+    rows: async (cafeId: number) => (await get(cafeId)).merge ?? [],
+    mark: ({ date, time, card1, card2 }) => [date, time, card1, card2].join(),
+    isLike: ({ card1, card2 }, _, crmClient, mobileClient) =>
+      card1 === plainName(crmClient) && card2 === plainName(mobileClient),
+    called: (_, crmClient, mobileClient) => `${plainName(crmClient)} → ${plainName(mobileClient)}`,
+  },
+)
 
 export const xls = (cafeId: number) =>
   http.send<Blob>({

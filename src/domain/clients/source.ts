@@ -1,16 +1,10 @@
 import { apiPath } from '@/core/http/apiPath'
 import { http } from '@/core/http/http'
+import { holds } from '@/core/mergeChanges'
+import { gone, once } from '@/core/once'
 import type { Booking } from '@/domain/terminal/bookings'
-import { makeClient, type Client, type ClientCoupon, type ClientDeposit } from './records'
-
-export type DepositOperation = 'replenishment' | 'withdraw'
-
-export interface DepositChange {
-  clientId: number
-  financeId: number | string
-  operation: DepositOperation
-  depositAmount: number
-}
+import { bookDeposit, unlistedOn, type DepositChange } from './deposits'
+import { makeClient, plainName, type Client, type ClientCoupon } from './records'
 
 /** Where clients are looked at: each place has addresses and rights of its own. */
 export type ClientPlace = 'office' | 'terminal'
@@ -36,42 +30,97 @@ const rights = {
 
 export type ClientRight = keyof (typeof rights)['office']
 
+type SavedClient = { insertData: Partial<Client> }
+
+/** 8 000 … and 7 000 … are one number, but the server would make two clients of them. */
+const withStoredPhone = <T extends Partial<Client>>(client: T): T => ({
+  ...client,
+  phone: client.phone && client.phone.replace(/^8(?=\d{10}$)/, '7'),
+})
+
+/** What the server stores as it was sent. Bonuses aren't: a program may welcome him with some. */
+const typed = [
+  'firstName',
+  'lastName',
+  'middleName',
+  'phone',
+  'email',
+  'dob',
+  'sex',
+  'comment',
+  'cardNumber',
+  'loyaltyId',
+  'conversionId',
+  'smsAllow',
+] as const
+
+/** Without a phone the server takes a client as often as he is sent. */
+const createClient = once(
+  'client',
+  async (base: string, client: Client) => {
+    const { insertData } = await http.post<SavedClient>(`${base}/add`, client)
+    return makeClient(insertData)
+  },
+  {
+    rows: (base: string, client: Client) =>
+      http.ask<Partial<Client>[]>(`${base}/list`, {
+        skip: 0,
+        limit: 50,
+        query: client.phone || plainName(client),
+        type: [client.phone ? 'phone' : 'fio'],
+        extend: [],
+      }),
+    isLike: (row, _, client) => typed.every((field) => holds(row[field], client[field])),
+    called: (_, client) => plainName(client),
+    answer: (row) => makeClient(row),
+  },
+)
+
+/** Money moves while a card is edited: only a balance that somebody has typed is sent. */
+const withoutBalances = (client: Client, before: Client | undefined): Partial<Client> => ({
+  ...client,
+  deposit: undefined,
+  bonus: undefined,
+  bonusBalance: client.bonusBalance === before?.bonusBalance ? undefined : client.bonusBalance,
+})
+
 /** The calls that the client's form and card make, and the rights they ask for. */
 export function clientSource(place: ClientPlace, cafeId: number) {
   const base =
     place === 'office'
       ? apiPath`/api/cafe/${cafeId}/client`
       : apiPath`/api/cafe/${cafeId}/terminal/customer/client`
-  const save = async (way: 'add' | 'update', client: Client) => {
-    // 8 000 … and 7 000 … are one number, but the server would make two clients of them.
-    const phone = client.phone && client.phone.replace(/^8(?=\d{10}$)/, '7')
-    const { insertData } = await http.post<{ insertData: Partial<Client> }>(`${base}/${way}`, {
-      ...client,
-      phone,
-    })
-    return makeClient(insertData)
+  const getClientDetails = async (clientId: number) => {
+    const { client } = await http.get<{ client: Partial<Client> }>(base + apiPath`/${clientId}`)
+    return makeClient(client)
   }
   return {
     place,
     cafeId,
     rightsFor: (right: ClientRight): readonly string[] => rights[place][right],
-    getClientDetails: async (clientId: number) => {
-      const { client } = await http.get<{ client: Partial<Client> }>(base + apiPath`/${clientId}`)
-      return makeClient(client)
+    getClientDetails,
+    create: (client: Client) => createClient(base, withStoredPhone(client)),
+    /** `before` is the client as the server holds him. */
+    async update(client: Client, before: Client | undefined) {
+      // The terminal's server takes new and changed clients at one address.
+      const way = place === 'office' ? 'update' : 'add'
+      const changed = withStoredPhone(withoutBalances(client, before))
+      const { insertData } = await http.change<SavedClient>(`${base}/${way}`, changed)
+      return makeClient(insertData)
     },
-    create: (client: Client) => save('add', client),
-    // The terminal's server takes new and changed clients at one address.
-    update: (client: Client) => save(place === 'office' ? 'update' : 'add', client),
-    removeClient: (id: number) => http.post(`${base}/delete`, { id }),
+    removeClient: gone((id: number) => http.post(`${base}/delete`, { id })),
     clientCoupons: (clientId: number) =>
       http.get<ClientCoupon[]>(base + apiPath`/${clientId}/coupon`),
     clientBooking: (clientId: number) => http.get<Booking[]>(base + apiPath`/${clientId}/booking`),
     listPath: `${base}/list`,
     receiptsPath: (clientId: number) => base + apiPath`/${clientId}/receipt`,
-    /** Gives the client's new balances. */
-    setDeposit: async (change: DepositChange): Promise<ClientDeposit[]> => {
-      const [client] = await http.post<Partial<Client>[]>(`${base}/deposit`, change)
-      return client?.deposit ?? []
+    /**
+     * Moves money once. Resolves with the new balances, as far as an answer has told them; `dialog`
+     * names the one it was asked for in, since the same sum may come again on purpose.
+     */
+    async setDeposit(change: DepositChange, dialog: string) {
+      const unlisted = await unlistedOn(base, cafeId, change)
+      return bookDeposit(base, cafeId, change, { unlisted, dialog })
     },
   }
 }

@@ -1,7 +1,7 @@
 import { defineStore } from 'pinia'
 import { ref } from 'vue'
 import { latest } from '@/core/http/latest'
-import type { DepositAccount } from './records'
+import type { Client, DepositAccount } from './records'
 import * as service from './service'
 
 /** What the client pages offer for choice; the clients themselves are read page by page. */
@@ -22,8 +22,8 @@ export const useClientsStore = defineStore(
       finance.value = accounts
     })
 
-    async function mergeCrmToMobile(cafeId: number, crmClientId: number, mobileClientId: number) {
-      await service.mergeCrmToMobile(cafeId, { crmClientId, mobileClientId })
+    async function mergeCrmToMobile(cafeId: number, crmClient: Client, mobileClient: Client) {
+      await service.mergeCrmToMobile(cafeId, crmClient, mobileClient)
       // The merge stands, whether or not its history can be read now.
       getState(cafeId).catch(() => {})
     }

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { mergeChanges } from '@/core/mergeChanges'
 import {
   departmentForm,
   draftOf,
@@ -102,4 +103,29 @@ test('tiles that could not be removed come back to their places', () => {
   const tile = (id: number | null) => ({ ...newTile(), id })
   const tiles = withRemovedTiles([tile(1), tile(2), tile(3)], [tile(3), tile(null)])
   expect(tiles.map(({ id }) => id)).toEqual([1, 2, 3, null])
+})
+
+test('what a save without an answer has left there is not laid down a second time', () => {
+  const added = { ...newTile(), value: 'Гамак' }
+  const sent = { ...hall, tiles: [table, added], employees: [4, 5] }
+  const stored = draftOf({
+    ...hall,
+    tiles: [table, { ...table, id: 20, value: 'Гамак', seatsAmount: 0, isVisibleInBooking: true }],
+    employees: [{ userId: 4 }, { userId: 5 }, { userId: 6 }],
+    legalEntities: [{ legalEntityId: 7, name: 'ООО' }],
+  })
+  // Pressed again as it is, and after the new table was renamed.
+  for (const [before, value] of [
+    [hall, 'Гамак'],
+    [sent, 'Качели'],
+  ] as const) {
+    const edited = { ...sent, tiles: [table, { ...added, value }] }
+    const { tiles, status, employees } = mergeChanges(before, edited, stored)
+    expect(tiles.map(({ id, value: name }) => [id, name])).toEqual([
+      [5, 'У окна'],
+      [20, value],
+    ])
+    expect(status).toEqual(hall.status)
+    expect(employees).toEqual([4, 5, 6])
+  }
 })

@@ -100,9 +100,22 @@ export function withRemovedTiles(stored: SettingsTile[], edited: SettingsTile[])
   return tiles
 }
 
+/** What goes out: a reception has neither tiles nor statuses, and a row without a choice is none. */
+export function sentDepartment(draft: DepartmentDraft) {
+  const { allowReception, legalEntities, printer, status, tiles } = draft
+  return {
+    ...draft,
+    status: allowReception ? [] : status.map(statusRow),
+    tiles: allowReception ? [] : tiles.map(({ _id, ...tile }) => tile),
+    legalEntities: legalEntities.filter(Boolean),
+    printer: { ...printer, ip: serviceAddress(printer.ip) },
+  }
+}
+
 /** The server removes what the form doesn't name. Its fields have an order. */
 export function departmentForm(draft: DepartmentDraft): FormData {
-  const { id, name, photo, departmentViewDefault, printer, allowReception } = draft
+  const sent = sentDepartment(draft)
+  const { id, name, photo, departmentViewDefault } = sent
   const form = formData(
     {
       ...(id && { id }),
@@ -110,18 +123,18 @@ export function departmentForm(draft: DepartmentDraft): FormData {
       departmentViewDefault,
       departmentName: name,
       ...(id && { name }),
-      status: allowReception ? [] : draft.status.map(statusRow),
-      tiles: allowReception ? [] : draft.tiles.map(({ _id, ...tile }) => tile),
-      legalEntities: draft.legalEntities.filter(Boolean),
-      ...Object.fromEntries(rights.map((right) => [right, Boolean(draft[right])])),
-      allowReception: Boolean(allowReception),
-      isStatus: Boolean(draft.isStatus),
-      departmentViews: draft.departmentViews,
-      employees: draft.employees,
+      status: sent.status,
+      tiles: sent.tiles,
+      legalEntities: sent.legalEntities,
+      ...Object.fromEntries(rights.map((right) => [right, Boolean(sent[right])])),
+      allowReception: Boolean(sent.allowReception),
+      isStatus: Boolean(sent.isStatus),
+      departmentViews: sent.departmentViews,
+      employees: sent.employees,
     },
     'null',
   )
-  appendFormData(form, { ...printer, ip: serviceAddress(printer.ip) }, 'printer')
+  appendFormData(form, sent.printer, 'printer')
   return form
 }
 

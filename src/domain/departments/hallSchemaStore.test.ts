@@ -19,7 +19,7 @@ test('one plan that is loaded or removed leaves the others known', async () => {
   ])
   expect(await store.loadingSchemes(1)).toEqual([schema, null, schema])
   answer.mockReturnValue({ departmentId: 3, schema: null })
-  expect(await store.deleteSchema(1, 3)).toBeNull()
+  await store.deleteSchema(1, 3)
   // Anything in the body would be saved as a plan.
   expect(sent.at(-1)).toBeUndefined()
   expect([1, 2, 3, 4].map(store.getSchemaByDepartmentId)).toEqual([schema, null, null, null])

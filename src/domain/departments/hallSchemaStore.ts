@@ -43,10 +43,12 @@ export const useHallSchemaStore = defineStore(
       take(await service.getSchema(cafeId, departmentId))
 
     const saveSchema = async (cafeId: number, departmentId: number, schema: HallSchema) =>
-      take(await service.saveSchema(cafeId, departmentId, { departmentId, schema }))
+      take(await service.saveSchema(cafeId, departmentId, schema))
 
-    const deleteSchema = async (cafeId: number, departmentId: number) =>
-      take(await service.saveSchema(cafeId, departmentId))
+    async function deleteSchema(cafeId: number, departmentId: number) {
+      await service.deleteSchema(cafeId, departmentId)
+      setSchemes([{ departmentId, schema: null }])
+    }
 
     return {
       editorTilesList,

@@ -1,7 +1,16 @@
 import { apiPath } from '@/core/http/apiPath'
 import { http } from '@/core/http/http'
+import { holds } from '@/core/mergeChanges'
+import { gone, once } from '@/core/once'
 import type { Department, DepartmentLegalEntity, DepartmentViewType } from './departments'
-import type { SettingsTile, TileType } from './editing'
+import {
+  departmentForm,
+  draftOf,
+  sentDepartment,
+  type DepartmentDraft,
+  type SettingsTile,
+  type TileType,
+} from './editing'
 import type { DepartmentSchema, HallSchema, TilesAnswer } from './hallSchema'
 
 /** Whoever has a role in the cafe can be put into its departments. */
@@ -26,14 +35,23 @@ const path = (cafeId: number) => apiPath`/api/cafe/${cafeId}/settings/terminal/d
 
 export const getDepartments = (cafeId: number) => http.get<DepartmentsAnswer>(path(cafeId))
 
-export const createDepartment = (cafeId: number, form: FormData) =>
-  http.post(`${path(cafeId)}/add`, form)
+export const createDepartment = once(
+  'department',
+  (cafeId: number, draft: DepartmentDraft) =>
+    http.post(`${path(cafeId)}/add`, departmentForm(draft)),
+  {
+    rows: async (cafeId: number) => (await getDepartments(cafeId)).department,
+    isLike: (row, _, draft) => holds(draftOf(row), sentDepartment(draft)),
+    called: (_, { name }) => name,
+  },
+)
 
-export const updateDepartment = (cafeId: number, form: FormData) =>
-  http.post(`${path(cafeId)}/update`, form)
+export const updateDepartment = (cafeId: number, draft: DepartmentDraft) =>
+  http.change(`${path(cafeId)}/update`, departmentForm(draft))
 
-export const deleteDepartment = (cafeId: number, id: number) =>
-  http.post(`${path(cafeId)}/delete`, { id: String(id) })
+export const deleteDepartment = gone((cafeId: number, id: number) =>
+  http.post(`${path(cafeId)}/delete`, { id: String(id) }),
+)
 
 export const getTiles = (cafeId: number, departmentId: number) =>
   http.get<TilesAnswer>(path(cafeId) + apiPath`/${departmentId}/tiles`)
@@ -41,12 +59,16 @@ export const getTiles = (cafeId: number, departmentId: number) =>
 export const getSchemes = (cafeId: number) =>
   http.get<DepartmentSchema[]>(`${path(cafeId)}/schemes`)
 
-export const getSchema = (cafeId: number, departmentId: number) =>
-  http.get<DepartmentSchema>(path(cafeId) + apiPath`/${departmentId}/schema`)
+const schemaPath = (cafeId: number, departmentId: number) =>
+  path(cafeId) + apiPath`/${departmentId}/schema`
 
-/** Without a body the plan is removed. */
-export const saveSchema = (
-  cafeId: number,
-  departmentId: number,
-  body?: { departmentId: number; schema: HallSchema },
-) => http.post<DepartmentSchema>(path(cafeId) + apiPath`/${departmentId}/schema`, body)
+export const getSchema = (cafeId: number, departmentId: number) =>
+  http.get<DepartmentSchema>(schemaPath(cafeId, departmentId))
+
+export const saveSchema = (cafeId: number, departmentId: number, schema: HallSchema) =>
+  http.change<DepartmentSchema>(schemaPath(cafeId, departmentId), { departmentId, schema })
+
+/** Without a body there is no plan any more. */
+export const deleteSchema = gone((cafeId: number, departmentId: number) =>
+  http.post(schemaPath(cafeId, departmentId)),
+)

@@ -2,7 +2,7 @@ import { defineStore } from 'pinia'
 import { ref } from 'vue'
 import { latest } from '@/core/http/latest'
 import { sameValue } from '@/core/values'
-import { departmentForm, draftOf, type DepartmentDraft } from './editing'
+import { draftOf, type DepartmentDraft } from './editing'
 import * as service from './service'
 
 /** The departments of the open cafe, as its settings edit them, and what they can be made of. */
@@ -30,20 +30,19 @@ export const useDepartmentsStore = defineStore(
     }
 
     /** Views and staff go out in the order of the cafe's lists. */
-    const formOf = (draft: DepartmentDraft) =>
-      departmentForm({
-        ...draft,
-        departmentViews: departmentViews.value
-          .map(({ id }) => id)
-          .filter((id) => draft.departmentViews.includes(id)),
-        employees: employees.value.map(({ id }) => id).filter((id) => draft.employees.includes(id)),
-      })
+    const inOrder = (draft: DepartmentDraft): DepartmentDraft => ({
+      ...draft,
+      departmentViews: departmentViews.value
+        .map(({ id }) => id)
+        .filter((id) => draft.departmentViews.includes(id)),
+      employees: employees.value.map(({ id }) => id).filter((id) => draft.employees.includes(id)),
+    })
 
     const createDep = (cafeId: number, draft: DepartmentDraft) =>
-      service.createDepartment(cafeId, formOf(draft))
+      service.createDepartment(cafeId, inOrder(draft))
 
     const updateDep = (cafeId: number, draft: DepartmentDraft) =>
-      service.updateDepartment(cafeId, formOf(draft))
+      service.updateDepartment(cafeId, inOrder(draft))
 
     async function deleteDep(cafeId: number, id: number) {
       await service.deleteDepartment(cafeId, id)

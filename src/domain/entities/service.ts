@@ -1,4 +1,6 @@
 import { http } from '@/core/http/http'
+import { holds } from '@/core/mergeChanges'
+import { gone, once } from '@/core/once'
 import type { CompanyHit } from './companies'
 import type { EntityCafe, EntityUser, LegalEntity } from './records'
 
@@ -21,8 +23,17 @@ export const getInfo = () => http.get<EntitiesAnswer>('/api/legalentity')
 export const searchByInn = (query: string) =>
   http.ask<{ suggestions?: CompanyHit[] }>('/api/legalentity/search-inn', { query })
 
-export const createEntity = (entity: LegalEntity) => http.post('/api/legalentity/create', entity)
+export const createEntity = once(
+  'legalEntity',
+  (entity: LegalEntity) => http.post('/api/legalentity/create', entity),
+  {
+    rows: async () => (await getInfo()).legalEntities ?? [],
+    isLike: (row, entity) => holds(row, entity),
+    called: ({ name }) => name,
+    place: () => 'own',
+  },
+)
 
-export const updateEntity = (entity: LegalEntity) => http.post('/api/legalentity/update', entity)
+export const updateEntity = (entity: LegalEntity) => http.change('/api/legalentity/update', entity)
 
-export const deleteEntity = (id: number) => http.post('/api/legalentity/delete', { id })
+export const deleteEntity = gone((id: number) => http.post('/api/legalentity/delete', { id }))

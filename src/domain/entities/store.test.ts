@@ -36,23 +36,29 @@ test('a code shows its leading zeros again', () => {
   expect([10101001, 0].map(kppText)).toEqual(['010101001', ''])
 })
 
-test('an entity whose answer was lost is found, not sent again; one that is held is refused', async () => {
-  const stored = [{ inn: '1' }]
+test('an entity whose answer was lost is there as wanted; one that is held is refused', async () => {
+  vi.useFakeTimers()
+  const stored: object[] = [{ id: 1, inn: '1' }]
   let posts = 0
   vi.stubGlobal('fetch', async (url: string, { body }: { body?: string }) => {
     if (url.endsWith('/legalentity')) return Response.json({ legalEntities: stored })
     posts++
-    const { inn } = JSON.parse(body!) as { inn: string }
-    if (stored.some((one) => one.inn === inn)) return Response.json({}, { status: 422 })
-    stored.push({ inn })
+    const entity = JSON.parse(body!) as { inn: string }
+    const isHeld = stored.some((one) => (one as typeof entity).inn === entity.inn)
+    if (isHeld) return Response.json({}, { status: 422 })
+    stored.push({ ...entity, id: 2 })
     throw new TypeError('Failed to fetch')
   })
   const store = useEntityStore()
-  await store.getEntityState()
-  const create = (inn: string) => store.createEntity(makeLegalEntity({ inn }))
-  await expect(create('2')).rejects.toThrow()
-  await create('2')
+  const create = async (inn: string) => {
+    const outcome = store.createEntity(makeLegalEntity({ inn })).then(
+      () => 'done',
+      () => 'refused',
+    )
+    await vi.advanceTimersByTimeAsync(5000)
+    return outcome
+  }
+  expect(await create('2')).toBe('done')
   expect(posts).toBe(1)
-  await expect(create('1')).rejects.toThrow()
-  await expect(create('1')).rejects.toThrow()
+  expect([await create('1'), await create('2')]).toEqual(['refused', 'refused'])
 })

@@ -28,21 +28,6 @@ export const useEntityStore = defineStore(
       return suggestions.map(companyOf)
     }
 
-    const isStored = ({ inn }: LegalEntity) => legalEntities.value.some((one) => one.inn === inn)
-    /** Tax numbers that went out and weren't in the list before. */
-    const sent = new Set<string>()
-
-    /** The answer to an earlier try may have been lost: then the entity is there already. */
-    async function createEntity(entity: LegalEntity) {
-      if (sent.has(entity.inn)) {
-        await getEntityState()
-        if (isStored(entity)) return
-      }
-      if (!isStored(entity)) sent.add(entity.inn)
-      await service.createEntity(entity)
-      sent.delete(entity.inn)
-    }
-
     return {
       legalEntities,
       users,
@@ -51,7 +36,7 @@ export const useEntityStore = defineStore(
       taxRate,
       getEntityState,
       searchByInn,
-      createEntity,
+      createEntity: service.createEntity,
       updateEntity: service.updateEntity,
       removeEntity: service.deleteEntity,
     }

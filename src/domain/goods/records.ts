@@ -40,6 +40,18 @@ export function makeSupplyPosition(
 
 export type TypedField = 'amount' | 'packaging' | 'price'
 
+/** What is entered of a line; the rest is the stock's. */
+export type GoodsLine = Pick<SupplyPosition, 'stockId' | 'amount'>
+export type PricedLine = GoodsLine & Pick<SupplyPosition, 'packaging' | 'price'>
+
+export const goodsLine = ({ stockId, amount }: SupplyPosition): GoodsLine => ({ stockId, amount })
+export const pricedLine = ({ stockId, amount, packaging, price }: SupplyPosition): PricedLine => ({
+  stockId,
+  amount,
+  packaging,
+  price,
+})
+
 /** Quantities keep all their decimals, money has two; an emptied field holds nothing. */
 export function setTyped(line: SupplyPosition, field: TypedField, typed: unknown): void {
   const number = parseDecimal(typed)
@@ -47,7 +59,7 @@ export function setTyped(line: SupplyPosition, field: TypedField, typed: unknown
 }
 
 /** Rounded line by line, as invoices are: what the rows show adds up to the sum. */
-export const positionPrice = ({ price, amount }: SupplyPosition) =>
+export const positionPrice = ({ price, amount }: Pick<SupplyPosition, 'price' | 'amount'>) =>
   roundTo((price ?? 0) * (amount ?? 0))
 export const positionAmount = ({ packaging, unpacked, amount }: SupplyPosition) =>
   round((packaging || unpacked) * (amount ?? 0))

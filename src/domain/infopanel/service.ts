@@ -1,4 +1,8 @@
 import { http } from '@/core/http/http'
+import { useMessages } from '@/core/i18n/messages'
+import type { Catalogue } from '@/core/i18n/translator'
+import { once, seenBy } from '@/core/once'
+import { sameValue } from '@/core/values'
 import type { Invitation, NewsItem } from './records'
 
 export interface InfoPanelAnswer {
@@ -14,5 +18,23 @@ export type InvitationReply = 'accept' | 'decline'
 
 export const getStatusInfoPanel = () => http.get<Partial<InfoPanelAnswer>>('/api/infopanel')
 
-export const replyToInvite = (id: number, status: InvitationReply) =>
-  http.post('/api/infopanel/invite', { id, status })
+const texts = {
+  accept: ['приглашение принято', 'invitation accepted'],
+  decline: ['приглашение отклонено', 'invitation declined'],
+} satisfies Catalogue
+
+/** An answered invitation isn't listed any more. */
+export const replyToInvite = once(
+  'invitation',
+  (id: number, status: InvitationReply) => http.post('/api/infopanel/invite', { id, status }),
+  {
+    ...seenBy(
+      async (id: number, _status: InvitationReply) => {
+        const { invite = [] } = await getStatusInfoPanel()
+        return !invite.some(({ inviteId }) => sameValue(inviteId, id))
+      },
+      (_, status) => useMessages(texts).t(status),
+    ),
+    place: (id) => id,
+  },
+)

@@ -1,5 +1,7 @@
 import { apiPath } from '@/core/http/apiPath'
-import { http } from '@/core/http/http'
+import { http, unreported } from '@/core/http/http'
+import { once } from '@/core/once'
+import { sameValue } from '@/core/values'
 import type { StockFolder, StockPosition } from '@/domain/stock/records'
 import type { InventoryRecord } from './records'
 
@@ -31,8 +33,45 @@ export interface InventoryStart {
 export const getInventoryData = (cafeId: number) =>
   http.get<InventoryAnswer>(apiPath`/api/cafe/${cafeId}/stock/inventory`)
 
-export const createNewInventory = (cafeId: number, start: InventoryStart) =>
-  http.post<Partial<InventoryRecord>>(apiPath`/api/cafe/${cafeId}/stock/inventory/create`, start)
+/** The names of the goods that such an inventory counts. */
+function countedGoods(
+  positions: readonly Partial<StockPosition>[],
+  { departmentId, stockFolder }: InventoryStart,
+): string {
+  const isCounted = ({ stockFolderId, departmentAmount = [] }: Partial<StockPosition>) =>
+    stockFolder.some(({ id }) => sameValue(id, stockFolderId)) &&
+    departmentAmount.some((one) => sameValue(one.departmentId, departmentId))
+  return namesOf(positions.filter(isCounted).map(({ stockName }) => stockName))
+}
+
+const namesOf = (names: unknown[]) => JSON.stringify(names.toSorted())
+
+/**
+ * An inventory names neither its department nor its folders: its lines tell whether it counts what
+ * was chosen.
+ */
+export const createNewInventory = once(
+  'inventory',
+  async (cafeId: number, start: InventoryStart) => {
+    const path = apiPath`/api/cafe/${cafeId}/stock/inventory/create`
+    const begun = await http.post<Partial<InventoryRecord>>(path, start)
+    if (begun.id) return begun
+    // The newest comes first.
+    return (await unreported(() => getInventoryData(cafeId))).inventory?.[0]
+  },
+  {
+    rows: async (cafeId: number, start: InventoryStart) => {
+      const { inventory = [], stockPosition = [] } = await getInventoryData(cafeId)
+      const wanted = countedGoods(stockPosition, start)
+      return inventory.map((record) => ({ record, wanted, id: record.id }))
+    },
+    isLike: ({ record, wanted }, _, { invName }) =>
+      record.invName === invName &&
+      namesOf((record.invDetail ?? []).map(({ name }) => name)) === wanted,
+    called: (_, { invName }) => invName,
+    answer: ({ record }) => record,
+  },
+)
 
 export const saveCurrentInventory = (cafeId: number, record: InventoryRecord) =>
-  http.post(apiPath`/api/cafe/${cafeId}/stock/inventory/update`, record)
+  http.change(apiPath`/api/cafe/${cafeId}/stock/inventory/update`, record)

@@ -46,6 +46,13 @@ export const useInventoryStore = defineStore(
     }
     const get = latest(service.getInventoryData, setInventory)
 
+    /** Resolves with the id of the inventory that has begun. */
+    async function inventoryStart(cafeId: number, start: service.InventoryStart): Promise<number> {
+      const begun = makeInventoryRecord(await service.createNewInventory(cafeId, start))
+      inventory.value = [begun, ...inventory.value.filter(({ id }) => id !== begun.id)]
+      return begun.id
+    }
+
     /**
      * Saves what was counted here, over what others have saved meanwhile, or ends the inventory with
      * it. Gives the reason when nothing was sent.
@@ -87,7 +94,7 @@ export const useInventoryStore = defineStore(
       countsOf: (cafeId: number, id: number) => countsOf(keyOf(cafeId, id)),
       setCounts: (cafeId: number, id: number, own: Counts) => setCounts(keyOf(cafeId, id), own),
       get,
-      inventoryStart: service.createNewInventory,
+      inventoryStart,
       inventoryEnd,
     }
   },

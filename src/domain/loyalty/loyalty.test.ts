@@ -70,14 +70,49 @@ test('a folder and a position with one id are left out apart', () => {
   })
 })
 
-test('the default moves with the answer, and stays after a refusal', async () => {
+test('the default moves with the answer; after a failure the list tells where it is', async () => {
   const store = useLoyaltyStore()
-  store.loyaltyPrograms = [5, 7, 9].map((id) => ({ id, default: id === 7 ? 0 : 1 }))
-  const defaults = () => store.loyaltyPrograms.map((one) => one.default)
-  answer.mockReturnValueOnce(json({ error: { message: 'Нельзя' } }, 422))
-  await expect(store.setDefault(1, 7)).rejects.toThrow()
-  expect(defaults()).toEqual([1, 0, 1])
+  const programs = (chosen: number) => [5, 7].map((id) => ({ id, default: id === chosen ? 1 : 0 }))
+  store.loyaltyPrograms = programs(5)
   answer.mockReturnValueOnce(json({}))
   await store.setDefault(1, 7)
-  expect(defaults()).toEqual([0, 1, 0])
+  expect(store.loyaltyPrograms).toEqual(programs(7))
+  // It was done, though a gateway has answered in the server's place.
+  answer.mockReturnValueOnce(json({}, 502))
+  answer.mockReturnValueOnce(json({ loyaltyPrograms: programs(5) }))
+  await expect(store.setDefault(1, 5)).rejects.toThrow()
+  expect(store.loyaltyPrograms).toEqual(programs(5))
+})
+
+const tea = { id: 7, parentFolderId: 1, folderName: 'Чай' }
+/** What one test leaves unanswered is none of the next one's business. */
+let cafeId = 1
+it.each<[string, object, boolean]>([
+  ['what the server fills in', { default: 0, loyaltyTypeName: 'Скидочная', description: '' }, true],
+  ['a price that has changed since', { excludeMenuFolders: [{ ...tea, price: 90 }] }, true],
+  ['another discount', { discount: 3 }, false],
+  ['another step', { discountConditions: steps([1000, 6]) }, false],
+  ['other exclusions', { excludeMenuFolders: [{ ...tea, id: 8 }] }, false],
+  ['another last day', { periodEnd: '2027-04-01' }, false],
+])('a new program without an answer is looked for: %s', async (_, shown, isMine) => {
+  vi.useFakeTimers({ toFake: ['setTimeout'] })
+  const program = makeLoyaltyProgram({
+    title: 'Друзьям',
+    discount: 10,
+    discountConditions: steps([1000, 5]),
+    excludeMenuFolders: [tea],
+  })
+  const list = (...loyaltyPrograms: object[]) => json({ loyaltyPrograms })
+  answer.mockReturnValueOnce(list())
+  answer.mockReturnValueOnce(json({}, 502))
+  answer.mockImplementation(() => list({ ...loyaltyProgramBody(program), id: 9, ...shown }))
+  const outcome = useLoyaltyStore()
+    .create(++cafeId, program)
+    .then(
+      () => true,
+      () => false,
+    )
+  await vi.runAllTimersAsync()
+  expect(await outcome).toBe(isMine)
+  vi.useRealTimers()
 })

@@ -28,11 +28,11 @@ export const useLoyaltyStore = defineStore(
 
     /** The answer doesn't tell the new program's id: it comes with the next load. */
     const create = (cafeId: number, program: LoyaltyProgram) =>
-      service.saveProgram(cafeId, loyaltyProgramBody(program))
+      service.createProgram(cafeId, loyaltyProgramBody(program))
 
     async function update(cafeId: number, program: LoyaltyProgram) {
       const sent = loyaltyProgramBody(program)
-      await service.saveProgram(cafeId, sent)
+      await service.updateProgram(cafeId, sent)
       loyaltyPrograms.value = loyaltyPrograms.value.map((one) =>
         sameValue(one.id, sent.id) ? sent : one,
       )
@@ -44,7 +44,13 @@ export const useLoyaltyStore = defineStore(
     }
 
     async function setDefault(cafeId: number, id: number) {
-      await service.setDefault(cafeId, id)
+      try {
+        await service.setDefault(cafeId, id)
+      } catch (failure) {
+        // It may have been done all the same.
+        await getState(cafeId).catch(console.warn)
+        throw failure
+      }
       loyaltyPrograms.value = loyaltyPrograms.value.map((one) => ({
         ...one,
         default: sameValue(one.id, id) ? 1 : 0,

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { canSavePosition, newPositionIn, ownLegalEntity } from './editing'
 import { positionForm } from './forms'
 import { makeMenuFolder, makeMenuPosition, makePriceTimeRange } from './priceList'
-import { canSellByTime, newRange, withNextStep, withoutOverlaps } from './timePrice'
+import { canSellByTime, newRange, withNextStep } from './timePrice'
 
 const step = { timeStart: 0, timeEnd: 60, price: 4, durationUnitId: 1 }
 const range = (...steps: object[]) => makePriceTimeRange({ priceTime: steps as never })
@@ -22,14 +22,6 @@ test.each([
   ['half a time of the day', [range(step), { ...range(step), timeRangeStart: '07:00' }], false],
 ])('time is sold for %s: %s', (_, ranges, expected) => {
   expect(canSellByTime(ranges)).toBe(expected)
-})
-
-test('what two people have added to a time price is charged once', () => {
-  const both = range(step, { ...step, timeStart: 50, timeEnd: 90 })
-  expect(withoutOverlaps(both).priceTime).toMatchObject([
-    { timeStart: 0, timeEnd: 60 },
-    { timeStart: 60, timeEnd: 90 },
-  ])
 })
 
 test('a new position takes over the terms of its folder, and can be saved with a name', () => {

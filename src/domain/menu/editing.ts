@@ -71,6 +71,10 @@ export function canSaveFolder({ folderName, legalEntityId }: MenuFolder): boolea
   return isName(folderName) && Boolean(legalEntityId)
 }
 
+/** Guests see folders as pictures. */
+export const hasNeededPhoto = ({ visibleInClientApp, photo, newPhoto }: MenuFolderDraft) =>
+  !visibleInClientApp || Boolean(photo || newPhoto)
+
 /** Positions stand in folders only; what time costs and what is written off must be known. */
 export function canSavePosition(position: MenuPosition): boolean {
   return (

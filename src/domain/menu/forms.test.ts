@@ -69,7 +69,10 @@ describe('the form of a save', () => {
     expect(created).toMatchObject({ validationSchema: 'null', id: '0', photo: '' })
     expect(created).not.toHaveProperty('folderId')
     const picture = new File(['x'], 'bar.png')
-    const changed = folderForm(makeMenuFolder({ id: 5, photo: '/old.png' }), picture)
+    const changed = folderForm({
+      ...makeMenuFolder({ id: 5, photo: '/old.png' }),
+      newPhoto: picture,
+    })
     expect(changed.get('folderId')).toBe('5')
     expect(changed.get('photo')).toBeInstanceOf(File)
   })

@@ -1,19 +1,20 @@
 import { formData } from '@/core/http/formData'
-import { PriceType, type MenuFolder, type MenuPosition } from '@/domain/menu/priceList'
+import type { MenuFolderDraft, MenuPositionDraft } from './editing'
+import { PriceType } from './priceList'
 
 /** An entry that was added to a list and left without a choice isn't sent. */
 const chosen = (ids: readonly number[]) => ids.filter(Boolean)
 
-/** The folder as the server takes it; `photo` is a picture chosen just now. */
-export function folderForm(folder: MenuFolder, photo?: File | null): FormData {
-  return formData({
+/** What is sent of a folder, in the order in which the server reads it. */
+export function sentFolder(folder: MenuFolderDraft) {
+  return {
     validationSchema: 'null',
     _id: folder._id,
     _isExpanded: folder._isExpanded,
     id: folder.id,
     parentFolderId: folder.parentFolderId,
     folderName: folder.folderName,
-    photo: photo ?? folder.photo,
+    photo: folder.newPhoto ?? folder.photo,
     visibleInClientApp: folder.visibleInClientApp,
     canChangeQuantity: folder.canChangeQuantity,
     taxRateId: folder.taxRateId,
@@ -21,12 +22,14 @@ export function folderForm(folder: MenuFolder, photo?: File | null): FormData {
     departmentId: chosen(folder.departmentId),
     legalEntityId: folder.legalEntityId,
     ...(folder.id && { folderId: folder.id }),
-  })
+  }
 }
 
-/** The position as the server takes it, with "null" for what was never set. */
-export function positionForm(position: MenuPosition, photo?: File | null): FormData {
-  const form = {
+export const folderForm = (folder: MenuFolderDraft) => formData(sentFolder(folder))
+
+/** What is sent of a position, in the order in which the server reads it. */
+export function sentPosition(position: MenuPositionDraft) {
+  return {
     _id: position._id,
     id: position.id,
     parentFolderId: position.parentFolderId,
@@ -66,7 +69,7 @@ export function positionForm(position: MenuPosition, photo?: File | null): FormD
       })),
     })),
     durationAmount: position.durationAmount,
-    photo: photo ?? position.photo,
+    photo: position.newPhoto ?? position.photo,
     taxRateId: position.taxRateId,
     taxFormId: position.taxFormId,
     legalEntityId: position.legalEntityId,
@@ -78,5 +81,8 @@ export function positionForm(position: MenuPosition, photo?: File | null): FormD
     stopCheck: position.stopCheck,
     departmentAmount: JSON.stringify(position.departmentAmount),
   }
-  return formData(form, 'null')
 }
+
+/** "null" stands for what was never set. */
+export const positionForm = (position: MenuPositionDraft) =>
+  formData(sentPosition(position), 'null')

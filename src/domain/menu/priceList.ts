@@ -41,6 +41,12 @@ export function makeBarcode(source?: Partial<Barcode>): Barcode {
   return { ...barcode, value: String(barcode.value), _id: newUuid() }
 }
 
+/**
+ * What tells an entry of a time price from the others. A stored one keeps it however often it is
+ * read: else each reading would look like a change.
+ */
+const identityOf = ({ id }: { id: number }) => (id ? String(id) : newUuid())
+
 /** One step of a time price: between two points of the stay a unit of time costs this much. */
 export interface PriceByTime {
   _id: string
@@ -64,7 +70,7 @@ export function makePriceByTime(source?: Partial<PriceByTime>): PriceByTime {
   })
   return {
     ...step,
-    _id: newUuid(),
+    _id: identityOf(step),
     // The server may send figures as text, and the end of a step is counted on.
     timeStart: Number(step.timeStart),
     timeEnd: Number(step.timeEnd),
@@ -89,7 +95,7 @@ export function makePriceTimeRange(source?: Partial<PriceTimeRange>): PriceTimeR
     timeRangeEnd: '',
     priceTime: [],
   })
-  return { ...range, _id: newUuid(), priceTime: range.priceTime.map(makePriceByTime) }
+  return { ...range, _id: identityOf(range), priceTime: range.priceTime.map(makePriceByTime) }
 }
 
 /** Stock that one sold unit uses up. */
@@ -245,6 +251,8 @@ export function makeMenuPosition(source?: Partial<MenuPosition> | null): MenuPos
   // Filled in place: a price list has thousands of them.
   return Object.assign(position, {
     _id: newUuid(),
+    // A form's lines end as they do in mail; those of a text area don't.
+    description: position.description.replaceAll('\r\n', '\n'),
     departmentId: [...position.departmentId],
     stockWriteOff: position.stockWriteOff.map(makeStockWriteOffLine),
     priceTimeRange: position.priceTimeRange.map(makePriceTimeRange),

@@ -1,7 +1,12 @@
 import { apiPath } from '@/core/http/apiPath'
 import { http } from '@/core/http/http'
+import { holds } from '@/core/mergeChanges'
+import { gone, once } from '@/core/once'
 import type { StockFolder, StockPosition } from '@/domain/stock/records'
-import type { MenuFolder, MenuPosition } from './priceList'
+import type { MenuFolderDraft, MenuPositionDraft } from './editing'
+import { folderForm, positionForm, sentFolder, sentPosition } from './forms'
+import { makeMenuPosition, type MenuFolder, type MenuPosition } from './priceList'
+import { useMenuStore } from './store'
 
 export interface NamedEntry {
   id: number
@@ -21,27 +26,61 @@ export interface PriceListAnswer {
   barcodeType?: NamedEntry[]
 }
 
-interface WriteAnswer {
+export interface WriteAnswer {
   menuData?: PriceListAnswer
 }
+
+const idsOf = (records: readonly { id: number }[]) => records.map(({ id }) => id)
 
 export const getPriceList = (cafeId: number) =>
   http.get<PriceListAnswer>(apiPath`/api/cafe/${cafeId}/price`)
 
-export const storePosition = (cafeId: number, form: FormData) =>
-  http.post<WriteAnswer>(apiPath`/api/cafe/${cafeId}/price/position/add`, form)
+/** The server works these out itself. */
+const workedOut = {
+  amount: undefined,
+  costPrice: undefined,
+  barcodeIds: undefined,
+  departmentAmount: undefined,
+}
 
-export const updatePosition = (cafeId: number, form: FormData) =>
-  http.post<WriteAnswer>(apiPath`/api/cafe/${cafeId}/price/position/update`, form)
+export const storePosition = once(
+  'menuPosition',
+  (cafeId: number, position: MenuPositionDraft) =>
+    http.post<WriteAnswer>(apiPath`/api/cafe/${cafeId}/price/position/add`, positionForm(position)),
+  {
+    rows: async (cafeId: number) => (await getPriceList(cafeId)).menuPosition ?? [],
+    isLike: (row, _, position) =>
+      holds(sentPosition(makeMenuPosition(row)), { ...sentPosition(position), ...workedOut }),
+    called: (_, { positionName }) => positionName,
+    shown: () => idsOf(useMenuStore().menuPosition),
+  },
+)
 
-export const removePosition = (cafeId: number, id: number) =>
-  http.post(apiPath`/api/cafe/${cafeId}/price/position/delete`, { id })
+export const updatePosition = (cafeId: number, position: MenuPositionDraft) =>
+  http.change<WriteAnswer>(
+    apiPath`/api/cafe/${cafeId}/price/position/update`,
+    positionForm(position),
+  )
 
-export const storeFolder = (cafeId: number, form: FormData) =>
-  http.post<WriteAnswer>(apiPath`/api/cafe/${cafeId}/price/folder/add`, form)
+export const removePosition = gone((cafeId: number, id: number) =>
+  http.post(apiPath`/api/cafe/${cafeId}/price/position/delete`, { id }),
+)
 
-export const updateFolder = (cafeId: number, form: FormData) =>
-  http.post<WriteAnswer>(apiPath`/api/cafe/${cafeId}/price/folder/update`, form)
+export const storeFolder = once(
+  'menuFolder',
+  (cafeId: number, folder: MenuFolderDraft) =>
+    http.post<WriteAnswer>(apiPath`/api/cafe/${cafeId}/price/folder/add`, folderForm(folder)),
+  {
+    rows: async (cafeId: number) => (await getPriceList(cafeId)).menuFolder ?? [],
+    isLike: (row, _, folder) => holds(row, sentFolder(folder)),
+    called: (_, { folderName }) => folderName,
+    shown: () => idsOf(useMenuStore().menuFolder),
+  },
+)
 
-export const removeFolder = (cafeId: number, id: number) =>
-  http.post(apiPath`/api/cafe/${cafeId}/price/folder/delete`, { id })
+export const updateFolder = (cafeId: number, folder: MenuFolderDraft) =>
+  http.change<WriteAnswer>(apiPath`/api/cafe/${cafeId}/price/folder/update`, folderForm(folder))
+
+export const removeFolder = gone((cafeId: number, id: number) =>
+  http.post(apiPath`/api/cafe/${cafeId}/price/folder/delete`, { id }),
+)

@@ -24,6 +24,36 @@ test('a list that was asked for before a save is dropped when it comes after it'
   expect(store.menuPosition.map(({ name }) => name)).toEqual(['new'])
 })
 
+test('a position whose answer was lost is known again by all that was sent of it', async () => {
+  const sent = makeMenuPosition({
+    parentFolderId: 4,
+    positionName: 'Флэт уайт',
+    description: 'Кофе\nи молоко',
+    price: 250,
+    priceTypeId: 1,
+    stockWriteOff: [{ stockId: 5, amount: 18 }] as never,
+  })
+  /** As the server writes it: worked-out costs, figures as text, lines as a form ends them. */
+  const stored = {
+    ...{ id: 7, parentFolderId: 4, positionName: 'Флэт уайт', priceTypeId: 1, price: '250.00' },
+    ...{ description: 'Кофе\r\nи молоко', costPrice: 28.8, photo: '', legalEntityId: null },
+    ...{ departmentAmount: [{ departmentId: 3, amount: 2 }], amount: 2 },
+    stockWriteOff: [{ stockId: 5, amount: '18', departmentId: null, name: 'Кофе', unit: 'г' }],
+  }
+  // A colleague's of that name has another price.
+  const colleagues = { ...stored, id: 6, price: '240.00' }
+  let sends = 0
+  vi.stubGlobal('fetch', async (_url: string, { method }: RequestInit) => {
+    if (method === 'GET') return Response.json({ menuPosition: [colleagues, stored] })
+    sends++
+    throw new TypeError('Failed to fetch')
+  })
+  const store = useMenuStore()
+  await store.savePosition(1, sent)
+  expect(store.menuPosition.map(({ id }) => id)).toEqual([6, 7])
+  expect(sends).toBe(1)
+})
+
 test('the write-off offers goods of its own entity, and the folders that lead to them', () => {
   const folders = [
     makeStockFolder({ id: 2, productionArea: [4] }),

@@ -8,7 +8,6 @@ import {
   type StockFolder,
   type StockPosition,
 } from '@/domain/stock/records'
-import { folderForm, positionForm } from './forms'
 import type { MenuFolderDraft, MenuPositionDraft } from './editing'
 import { makeMenuFolder, makeMenuPosition, type MenuFolder, type MenuPosition } from './priceList'
 import * as service from './service'
@@ -56,17 +55,21 @@ export const useMenuStore = defineStore(
 
     const get = (cafeId: number) => take(service.getPriceList(cafeId))
 
-    async function savePosition(cafeId: number, position: MenuPositionDraft) {
-      const send = position.id ? service.updatePosition : service.storePosition
-      const answer = send(cafeId, positionForm(position, position.newPhoto))
-      await take(answer.then(({ menuData }) => menuData))
+    /** Where a write brought no list, as after a lost answer, it is read; a failure of that takes nothing back. */
+    async function takeWritten(cafeId: number, write: Promise<service.WriteAnswer | undefined>) {
+      const list = write.then((answer) => answer?.menuData)
+      await take(list)
+      if (!(await list)) await get(cafeId).catch(console.warn)
     }
 
-    async function saveFolder(cafeId: number, folder: MenuFolderDraft) {
-      const send = folder.id ? service.updateFolder : service.storeFolder
-      const answer = send(cafeId, folderForm(folder, folder.newPhoto))
-      await take(answer.then(({ menuData }) => menuData))
-    }
+    const savePosition = (cafeId: number, position: MenuPositionDraft) =>
+      takeWritten(
+        cafeId,
+        (position.id ? service.updatePosition : service.storePosition)(cafeId, position),
+      )
+
+    const saveFolder = (cafeId: number, folder: MenuFolderDraft) =>
+      takeWritten(cafeId, (folder.id ? service.updateFolder : service.storeFolder)(cafeId, folder))
 
     async function removePosition(cafeId: number, id: number) {
       await service.removePosition(cafeId, id)

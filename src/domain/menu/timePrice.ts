@@ -19,16 +19,9 @@ export function isWholeStep({ timeStart, timeEnd, durationUnitId }: PriceByTime)
   return timeEnd > timeStart && durationUnitId > 0
 }
 
-/** Two people may have changed the steps at the same time; an overlap would be charged twice. */
-export function withoutOverlaps(range: PriceTimeRange): PriceTimeRange {
-  let covered = 0
-  const priceTime = range.priceTime.map((step) => {
-    const timeStart = Math.max(step.timeStart, covered)
-    covered = step.timeEnd
-    return { ...step, timeStart }
-  })
-  return { ...range, priceTime }
-}
+/** A gap would be free of charge, and an overlap charged twice. */
+export const isWithoutGaps = ({ priceTime }: PriceTimeRange) =>
+  priceTime.every(({ timeStart }, index) => !index || timeStart === priceTime[index - 1]!.timeEnd)
 
 /** The first group holds whenever no other one does, so its times don't count. */
 export function canSellByTime(ranges: readonly PriceTimeRange[]): boolean {

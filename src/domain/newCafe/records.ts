@@ -26,7 +26,7 @@ export interface NewCafeForm {
 
 export function makeNewCafeForm(source?: Partial<NewCafeForm>): NewCafeForm {
   return withDefaults<NewCafeForm>(source, {
-    legalEntityId: [],
+    legalEntityId: [0],
     typeId: 0,
     cafeName: '',
     address: '',
@@ -34,7 +34,7 @@ export function makeNewCafeForm(source?: Partial<NewCafeForm>): NewCafeForm {
     phoneCafe2: '',
     sumTables: 0,
     timezone: '',
-    country: '',
+    country: russia,
     lat: '',
     lon: '',
     area: '',

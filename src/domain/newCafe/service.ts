@@ -1,4 +1,7 @@
 import { http } from '@/core/http/http'
+import { holds } from '@/core/mergeChanges'
+import { once } from '@/core/once'
+import { getCafeList } from '@/domain/cafe/service'
 import type { NewCafeForm } from './records'
 
 export interface Choice {
@@ -10,4 +13,13 @@ export interface Choice {
 export const getCafeNew = () =>
   http.get<{ type?: Choice[]; userCompany?: Choice[] }>('/api/cafe/new')
 
-export const createCafeNew = (form: NewCafeForm) => http.post('/api/cafe/new/add', form)
+export const createCafeNew = once(
+  'newCafe',
+  (form: NewCafeForm) => http.post('/api/cafe/new/add', form),
+  {
+    rows: getCafeList,
+    isLike: (row, { cafeName, internalName }) => holds(row, { cafeName, ltd: internalName }),
+    called: ({ cafeName }) => cafeName,
+    place: () => 'own',
+  },
+)

@@ -17,34 +17,36 @@ vi.stubGlobal('fetch', async (url: string, { body }: { body?: string }) => {
 
 const form = { legalEntityId: [7, 0], cafeName: 'Дом', internalName: 'Дом' }
 beforeEach(() => {
+  vi.useFakeTimers()
   Object.assign(server, { cafes: server.cafes.slice(0, 1), posts: 0, fails: '' })
   useNewCafeStore().clearState()
   useNewCafeStore().cafe = makeNewCafeForm(form)
 })
 
-test('a cafe whose answer was lost is not founded again, though one of that name was there', async () => {
-  const store = useNewCafeStore()
-  server.fails = 'lost'
-  await expect(store.createNewCafe()).rejects.toThrow()
-  store.cafe.cafeName = 'Дом 2'
-  await store.createNewCafe()
-  await store.createNewCafe()
-  expect(server.cafes).toHaveLength(2)
+/** The outcome, however long the press stays busy. */
+async function create(): Promise<unknown> {
+  const outcome = useNewCafeStore()
+    .createNewCafe()
+    .catch((failure: Error) => failure)
+  await vi.advanceTimersByTimeAsync(5000)
+  return outcome
+}
 
+test('a cafe whose answer was lost is founded once, though one of that name was there', async () => {
+  server.fails = 'lost'
+  expect(await create()).toBeUndefined()
+  expect(server.cafes).toHaveLength(2)
   // The next wizard founds the next one.
   server.fails = ''
-  store.begin()
-  store.cafe = makeNewCafeForm(form)
-  await store.createNewCafe()
+  await create()
   expect(server.cafes).toHaveLength(3)
 })
 
 test('a refused cafe is sent again', async () => {
-  const store = useNewCafeStore()
   server.fails = 'refused'
-  await expect(store.createNewCafe()).rejects.toThrow()
+  expect(await create()).toMatchObject({ status: 422 })
   server.fails = ''
-  await store.createNewCafe()
+  await create()
   expect([server.posts, server.cafes.length]).toEqual([2, 2])
 })
 
@@ -56,6 +58,7 @@ test('the form outlives the way to a legal entity and back, but no other', async
   await store.getState()
   // 9 was removed on the way.
   expect(store.cafe).toMatchObject({ cafeName: 'Дом', legalEntityId: [7, 0] })
+  expect(store.isChanged()).toBe(true)
   store.begin()
-  expect(store.cafe).toEqual(makeNewCafeForm())
+  expect(store.isChanged()).toBe(false)
 })

@@ -1,10 +1,10 @@
 import { defineStore } from 'pinia'
 import { ref } from 'vue'
 import { latest } from '@/core/http/latest'
+import { isEqual } from '@/core/mergeChanges'
+import { copyOf } from '@/core/records'
 import { sameValue } from '@/core/values'
-import type { CafeSummary } from '@/domain/cafe/records'
-import { getCafeList } from '@/domain/cafe/service'
-import { makeNewCafeForm, newCafeBody, type NewCafeForm } from './records'
+import { makeNewCafeForm, newCafeBody } from './records'
 import * as service from './service'
 
 /** The cafe that is being founded. */
@@ -19,10 +19,6 @@ export const useNewCafeStore = defineStore(
     /** The wizard's page that waits while the user creates a legal entity. */
     const currentStoreStep = ref<string | null>(null)
 
-    /** What went out from this form, and the cafes that there were before. */
-    let sent: NewCafeForm[] = []
-    let before: CafeSummary[] = []
-
     /** Whoever comes back from a legal entity finds what was entered; everybody else begins anew. */
     function begin() {
       if (currentStoreStep.value === null) clearState()
@@ -35,7 +31,6 @@ export const useNewCafeStore = defineStore(
       types.value = []
       legalEntities.value = []
       currentStoreStep.value = null
-      sent = []
     }
 
     const getState = latest(service.getCafeNew, ({ type = [], userCompany = [] }) => {
@@ -46,26 +41,11 @@ export const useNewCafeStore = defineStore(
       cafe.value.legalEntityId = cafe.value.legalEntityId.map((id) => (isThere(id) ? id : 0))
     })
 
+    const isChanged = () => !isEqual(copyOf(cafe.value), makeNewCafeForm())
+
     const changeStep = (routeName: string | null) => void (currentStoreStep.value = routeName)
 
-    /**
-     * Founds the cafe once, however often it is asked to: an answer may have been lost after the
-     * server had done it all, and only the list of cafes tells.
-     */
-    async function createNewCafe() {
-      const cafes = await getCafeList()
-      if (!sent.length) before = cafes
-      const isOurs = (one: CafeSummary) =>
-        !before.some(({ id }) => id === one.id) &&
-        sent.some(
-          ({ cafeName, internalName }) =>
-            cafeName.trim() === one.cafeName.trim() && internalName.trim() === one.ltd.trim(),
-        )
-      if (cafes.some(isOurs)) return
-      const body = newCafeBody(cafe.value)
-      sent.push(body)
-      await service.createCafeNew(body)
-    }
+    const createNewCafe = () => service.createCafeNew(newCafeBody(cafe.value))
 
     return {
       cafe,
@@ -75,6 +55,7 @@ export const useNewCafeStore = defineStore(
       currentStoreStep,
       begin,
       clearState,
+      isChanged,
       getState,
       changeStep,
       createNewCafe,

@@ -17,7 +17,9 @@ const card = (nfcUid: string) => ({ nfcUid, outsideId: 7 })
 async function synchronise(given: Record<string, unknown>) {
   sent.length = 0
   answers = { [list]: [card('A')], ...given }
-  Object.assign(useCafeStore().cafe.cafeSettingsNfc, { ipAddress: 'http://bridge', port: 5 })
+  const { cafe } = useCafeStore()
+  cafe.id = 1
+  Object.assign(cafe.cafeSettingsNfc, { ipAddress: 'http://bridge', port: 5 })
   const store = useNfcStore()
   const outcome = await store.percoSync(1).then(
     () => 'done',
@@ -38,6 +40,8 @@ test('what the turnstiles know better is changed first, then added, one after th
     [sync, [card('A')]],
     [`${list}/update`, card('A')],
     [`${list}/update`, card('B')],
+    // Only what is new after this look can be the bracelet sent next.
+    [list],
     [`${list}/add`, { ...card('C'), cafeId: 1 }],
   ])
 })

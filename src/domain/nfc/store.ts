@@ -1,6 +1,7 @@
 import { defineStore } from 'pinia'
 import { ref } from 'vue'
 import { latest } from '@/core/http/latest'
+import { sameValue } from '@/core/values'
 import { useCafeStore } from '@/domain/cafe/store'
 import { makeBracelet, type Bracelet } from './records'
 import * as service from './service'
@@ -13,22 +14,29 @@ export const useNfcStore = defineStore(
 
     /** All answers replace the same list: they share one order, and none outlives its cafe. */
     const take = latest(
-      (request: () => ReturnType<typeof service.getList>) => request(),
-      (answer) => {
-        bracelets.value = answer.map(makeBracelet)
+      (_cafeId: number, request: () => Promise<Partial<Bracelet>[]>) => request(),
+      (answer, cafeId) => {
+        if (sameValue(cafeId, useCafeStore().cafe.id)) bracelets.value = answer.map(makeBracelet)
       },
     )
 
-    const getNFCList = (cafeId: number) => take(() => service.getList(cafeId))
+    const getNFCList = (cafeId: number) => take(cafeId, () => service.getList(cafeId))
 
     const createNFC = (cafeId: number, bracelet: Partial<Bracelet>) =>
-      take(() => service.create(cafeId, bracelet))
+      take(
+        cafeId,
+        // After a lost answer there is no list, but the bracelet is stored as it was sent.
+        async () => (await service.create(cafeId, bracelet)) ?? [...bracelets.value, bracelet],
+      )
 
     const updateNFC = (cafeId: number, bracelet: Partial<Bracelet>) =>
-      take(() => service.update(cafeId, bracelet))
+      take(cafeId, () => service.update(cafeId, bracelet))
 
     const deleteNFC = (cafeId: number, bracelet: Bracelet) =>
-      take(() => service.remove(cafeId, bracelet))
+      take(cafeId, async () => {
+        await service.remove(cafeId, bracelet)
+        return bracelets.value.filter(({ nfcUid }) => nfcUid !== bracelet.nfcUid)
+      })
 
     /** Takes over what the turnstiles know better; what was saved before a failure stays saved. */
     async function percoSync(cafeId: number) {

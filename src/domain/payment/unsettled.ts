@@ -4,7 +4,7 @@ import { shallowRef, watch } from 'vue'
 import { notify } from '@/core/device/notify'
 import { useDeviceStore } from '@/core/device/store'
 import { apiPath } from '@/core/http/apiPath'
-import type { HttpFailure } from '@/core/http/exchange'
+import { isRefusal } from '@/core/http/exchange'
 import { http } from '@/core/http/http'
 import { useMessages } from '@/core/i18n/messages'
 import type { Catalogue } from '@/core/i18n/translator'
@@ -107,8 +107,7 @@ export const useUnsettledPayments = defineStore('unsettledPayments', () => {
         if (isOpen === false) return tell(cafeId, receiptId, t('receiptClosed'))
         if (isOpen && Date.now() > latest) return end(payment)
       } catch (failure) {
-        const { status = 500 } = failure as HttpFailure
-        if (status < 500) return tell(cafeId, receiptId, t('checkFiscal'))
+        if (isRefusal(failure)) return tell(cafeId, receiptId, t('checkFiscal'))
       }
       await promiseTimeout(pause)
     }

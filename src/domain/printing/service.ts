@@ -7,10 +7,10 @@ export const getEntitiesPrinters = (cafeId: number) =>
   http.get<Partial<EntityPrinter>[]>(apiPath`/api/cafe/${cafeId}/settings/kkm`)
 
 export const updateEntityPrinter = (cafeId: number, printer: EntityPrinter) =>
-  http.post(apiPath`/api/cafe/${cafeId}/settings/kkm/update`, printer)
+  http.change(apiPath`/api/cafe/${cafeId}/settings/kkm/update`, printer)
 
 export const updatePrintDeposit = (cafeId: number, printer: DepositPrintSettings) =>
-  http.post(apiPath`/api/cafe/${cafeId}/settings/deposit/print/update`, printer)
+  http.change(apiPath`/api/cafe/${cafeId}/settings/deposit/print/update`, printer)
 
 export const checkUpdate = (cafeId: number, bill: BillPreview) =>
-  http.post(apiPath`/api/cafe/${cafeId}/profile/bill/update`, bill)
+  http.change(apiPath`/api/cafe/${cafeId}/profile/bill/update`, bill)

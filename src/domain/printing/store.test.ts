@@ -24,18 +24,18 @@ beforeEach(async () => {
 test("a device's own register goes only when the server has taken the cafe's", async () => {
   const cafe = useCafeStore()
   const store = usePrintingStore()
-  await store.updateEntityPrinter(printer, true)
-  await store.updateEntityPrinter({ ...printer, kkmFiscalId: 5 }, true)
+  await store.updateEntityPrinter(5, printer, true)
+  await store.updateEntityPrinter(5, { ...printer, kkmFiscalId: 5 }, true)
   expect(fetch).not.toHaveBeenCalled()
   expect(cafe.entityPrintersLocal).toHaveLength(1)
   expect(cafe.entityPrinters[0]!.kkmFiscalId).toBe(5)
-  expect(store.sharedPrinter(printer).kkmFiscalId).toBe(1)
+  expect(store.sharedPrinter(printer)?.kkmFiscalId).toBe(1)
 
   answer = refused
-  await expect(store.updateEntityPrinter(printer, false)).rejects.toThrow('Нет')
+  await expect(store.updateEntityPrinter(5, printer, false)).rejects.toThrow('Нет')
   expect(cafe.entityPrinters[0]!.kkmFiscalId).toBe(5)
   answer = ok
-  await store.updateEntityPrinter(printer, false)
+  await store.updateEntityPrinter(5, printer, false)
   expect(cafe.entityPrintersLocal).toEqual([])
   expect(cafe.entityPrinters[0]!.kkmFiscalId).toBe(4)
 })
@@ -44,14 +44,25 @@ test("so does a device's own deposit printer", async () => {
   const cafe = useCafeStore()
   const store = usePrintingStore()
   const own = { enable: true, printerId: 2, ip: '10.0.0.2', port: '1' }
-  await store.updatePrintDeposit(own, true)
+  await store.updatePrintDeposit(5, own, true)
   answer = refused
-  await expect(store.updatePrintDeposit({ ...own, printerId: 3 }, false)).rejects.toThrow('Нет')
+  await expect(store.updatePrintDeposit(5, { ...own, printerId: 3 }, false)).rejects.toThrow('Нет')
   expect(cafe.depositPrintSettings).toEqual({ ...own, ip: 'http://10.0.0.2' })
   answer = ok
-  await store.updatePrintDeposit({ ...own, printerId: 3 }, false)
+  await store.updatePrintDeposit(5, { ...own, printerId: 3 }, false)
   expect(cafe.depositPrintSettingsLocal).toBeNull()
   expect(cafe.depositPrintSettings.printerId).toBe(3)
+})
+
+test('a receipt saved for a cafe that was left stays out of the next one', async () => {
+  const cafe = useCafeStore()
+  answer = () => {
+    cafe.cafe.id = 6
+    return ok()
+  }
+  await usePrintingStore().checkUpdate(5, { ...cafe.billPreview, billHeader: ['Первый'] })
+  expect(fetch.mock.calls[0]![0]).toContain('/cafe/5/')
+  expect(cafe.billPreview.billHeader).toEqual([])
 })
 
 test.each([

@@ -6,6 +6,13 @@ import { makePromotion, type Promotion } from './records'
 /** A promotion in a form, with a picture that was chosen just now. */
 export type PromotionDraft = Promotion & { newPhoto?: File }
 
+/** What stays as it was created. */
+export const fixedTerms = ({
+  discountAmount,
+  promotionPriceIds,
+  promotionFolderIds,
+}: Promotion) => ({ discountAmount, promotionPriceIds, promotionFolderIds })
+
 /** A promotion without end has no last day, and runs from today on when no day was chosen. */
 export function withoutEnd<P extends Promotion>(promotion: P): P {
   if (!promotion.isUnlimited) return promotion

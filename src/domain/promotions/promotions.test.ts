@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest'
+import { expect, it, test, vi } from 'vitest'
 import { nodeKey } from '@/core/checkTree'
 import { menuNodes } from '@/domain/menu/menuNodes'
 import { priceBeforeCoupon, priceWithCoupon } from './couponPrice'
@@ -92,8 +92,33 @@ test('a list that was asked for before a write doesn’t undo it', async () => {
   answer.mockImplementationOnce(() => new Promise((resolve) => (late = resolve)))
   const reading = store.getInfo(1)
   answer.mockReturnValue({ promotion: [{ id: 1, name: 'Новая' }] })
-  await store.createPromotion(1, makePromotion({ name: 'Новая' }))
+  await store.updatePromotion(1, makePromotion({ id: 1, name: 'Новая' }))
   late({ promotion: [] })
   await reading
   expect(store.promotions.map(({ name }) => name)).toEqual(['Новая'])
+})
+
+/** What one test leaves unanswered is none of the next one's business. */
+let cafeId = 1
+it.each<[string, object, boolean]>([
+  ['a colleague has switched it on', { isActive: true }, true],
+  ['the staff call it by its name', { internalName: 'Весна' }, true],
+  ['another discount', { discountAmount: 20 }, false],
+  ['other positions', { promotionPriceIds: [5, 7] }, false],
+  ['a picture that I have none of', { photo: '/upload/1.png' }, false],
+])('a new promotion without an answer is looked for: %s', async (_, shown, isMine) => {
+  vi.useFakeTimers({ toFake: ['setTimeout'] })
+  const promotion = makePromotion({ name: 'Весна', discountAmount: 10, promotionPriceIds: [5, 6] })
+  const stored = { ...promotion, internalName: 'Весна', id: 4, ...shown }
+  answer.mockReturnValueOnce({ promotion: [] })
+  answer.mockRejectedValueOnce(new TypeError('Failed to fetch'))
+  answer.mockReturnValue({ promotion: [stored] })
+  const store = usePromotionsStore()
+  const outcome = store.createPromotion(++cafeId, promotion).then(
+    () => store.promotions.map(({ id }) => id),
+    () => [],
+  )
+  await vi.runAllTimersAsync()
+  expect(await outcome).toEqual(isMine ? [4] : [])
+  vi.useRealTimers()
 })

@@ -4,7 +4,7 @@ import { latest } from '@/core/http/latest'
 import { sameValue } from '@/core/values'
 import { menuNodes, type PriceListFolder } from '@/domain/menu/menuNodes'
 import type { PricedPosition } from './coverage'
-import { newPromotionForm, promotionForm, withoutEnd, type PromotionDraft } from './forms'
+import { withoutEnd, type PromotionDraft } from './forms'
 import { makePromotion, type Promotion } from './records'
 import * as service from './service'
 
@@ -30,20 +30,23 @@ export const usePromotionsStore = defineStore(
     const getInfo = latest(service.getList, setList)
 
     /** A write's answer is newer than that of a read which is still on its way. */
-    async function write(request: Promise<service.PromotionsAnswer>) {
-      const answer = await request
+    function take(answer: service.PromotionsAnswer) {
       getInfo.drop()
       setList(answer)
     }
 
-    const createPromotion = (cafeId: number, promotion: PromotionDraft) =>
-      write(service.create(cafeId, newPromotionForm(promotion)))
+    async function createPromotion(cafeId: number, promotion: PromotionDraft) {
+      const answer = await service.create(cafeId, promotion)
+      if (answer) take(answer)
+      // The answer was lost, and the promotion is there.
+      else await getInfo(cafeId).catch(console.warn)
+    }
 
-    const updatePromotion = (cafeId: number, promotion: PromotionDraft) =>
-      write(service.update(cafeId, promotionForm(promotion)))
+    const updatePromotion = async (cafeId: number, promotion: PromotionDraft) =>
+      take(await service.update(cafeId, promotion))
 
-    const removeCoupon = (cafeId: number, writeOff: service.CouponWriteOff) =>
-      write(service.removeCoupon(cafeId, writeOff))
+    const removeCoupon = async (cafeId: number, writeOff: service.CouponWriteOff) =>
+      take(await service.removeCoupon(cafeId, writeOff))
 
     async function removePromotion(cafeId: number, id: number) {
       await service.remove(cafeId, id)
@@ -51,7 +54,13 @@ export const usePromotionsStore = defineStore(
     }
 
     async function updateActivity(cafeId: number, change: { id: number; isActive: boolean }) {
-      await service.changeActivity(cafeId, change)
+      try {
+        await service.changeActivity(cafeId, change)
+      } catch (failure) {
+        // It may have been done all the same.
+        await getInfo(cafeId).catch(console.warn)
+        throw failure
+      }
       const promotion = find(change.id)
       if (promotion) promotion.isActive = change.isActive
     }

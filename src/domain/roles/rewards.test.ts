@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import { mergeChanges } from '@/core/mergeChanges'
 import { menuNodes } from '@/domain/menu/menuNodes'
 import { ruleFor } from './payMenu'
 import { canPayBy, makeRewardRule, makeRewardStep, type RewardStep } from './rewards'
@@ -21,6 +22,13 @@ it.each([
   ],
 ] as const)('pays by %s: %#', (_name, rule, isSound) => {
   expect(canPayBy(makeRewardRule(rule as never))).toBe(isSound)
+})
+
+it('changes a step that the server tells without an identity, and adds none', () => {
+  const stored = { reward: [{ fromSum: 0, amount: 3 }] as RewardStep[] }
+  const [loaded, fresh] = [makeRewardRule(stored), makeRewardRule(stored)]
+  const edited = { ...loaded, reward: [{ ...loaded.reward[0]!, amount: 4 }] }
+  expect(mergeChanges(loaded, edited, fresh).reward).toMatchObject([{ fromSum: 0, amount: 4 }])
 })
 
 it('names every folder of the price list once, and nothing that has gone from it', () => {

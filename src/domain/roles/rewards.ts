@@ -63,7 +63,11 @@ export function makeRewardRule(source?: Partial<RewardRule> | null): RewardRule 
     },
     { keep: ['fixedRate', 'salesReward'] },
   )
-  return { ...rule, reward: rule.reward.map(makeRewardStep) }
+  // A step without an identity of its own has the same one whenever the role is read.
+  const reward = rule.reward.map((step, place) =>
+    makeRewardStep({ ...step, _id: step._id || `step ${place}` }),
+  )
+  return { ...rule, reward }
 }
 
 /** The most that one sale or shift earns as a sum; a percentage ends at 100. */

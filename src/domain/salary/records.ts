@@ -85,12 +85,12 @@ export function makeSalaryShift(source?: Partial<SalaryShift>): SalaryShift {
 
 export type SalaryOperationType = 'income' | 'payment' | 'reward' | 'penalty'
 
-const typeNames: Record<string, string> = {
+export const operationNames: Record<SalaryOperationType, string> = {
   income: 'Начисление ЗП',
   payment: 'Выплата ЗП',
   reward: 'Премия',
   penalty: 'Штраф',
-} satisfies Record<SalaryOperationType, string>
+}
 
 /** An entry of the history of what a person is owed. */
 export interface SalaryOperation {
@@ -119,7 +119,7 @@ export function makeSalaryOperation(source?: Partial<SalaryOperation>): SalaryOp
     createdUserFio: '',
     createdAt: '',
   })
-  return { ...operation, typeName: typeNames[operation.type] ?? '' }
+  return { ...operation, typeName: operationNames[operation.type as SalaryOperationType] ?? '' }
 }
 
 /** "2ч. 15м. " */

@@ -1,7 +1,24 @@
-import { http } from '@/core/http/http'
+import dayjs from 'dayjs'
+import { ask } from '@/core/ask'
+import { money, roundTo } from '@/core/format/money'
+import { serverDay } from '@/core/format/utc'
+import { http, unreported } from '@/core/http/http'
+import { serverNow } from '@/core/http/serverClock'
+import { useMessages } from '@/core/i18n/messages'
+import type { Catalogue } from '@/core/i18n/translator'
+import { holds } from '@/core/mergeChanges'
+import { once } from '@/core/once'
 import type { Period } from '@/core/router/periodFromQuery'
+import { useUserStore } from '@/core/session/user'
+import { sameValue } from '@/core/values'
 import type { WorkerProfile } from '@/domain/workers/records'
-import type { SalaryLine, SalaryOperation, SalaryShift } from './records'
+import { operationNames, type SalaryLine, type SalaryOperation, type SalaryShift } from './records'
+
+const texts = {
+  payMore: ['Выплатить {sum}?', 'Pay {sum}?'],
+  debtNow: ['Долг по зарплате сейчас {debt}', 'The wage arrears are {debt} now'],
+  pay: ['Выплатить', 'Pay'],
+} satisfies Catalogue
 
 export interface SalaryListAnswer {
   date?: Partial<Period>
@@ -50,13 +67,72 @@ export interface SalaryDeed extends SalaryPlace {
   comment: string
 }
 
-export function send({ type, cafeId, userId, amount, withdrawFrom, comment }: SalaryDeed) {
-  return type === 'payment'
-    ? http.post('/api/employees/salary/payment', { cafeId, userId, amount, withdrawFrom, comment })
-    : http.post('/api/employees/employees/salary', {
-        userId,
-        cafeId,
-        salary: { type, amount },
-        comment,
-      })
+const placeOf = ({ cafeId, userId }: SalaryPlace) => `${cafeId}/${userId}`
+
+/** What people are owed, as each look at their history finds it. */
+const debts = new Map<string, number>()
+
+/** The person's history since a moment, whatever zone the server counts its days in. */
+async function historySince({ cafeId, userId }: SalaryPlace, moment: number) {
+  const { salaryHistory = [], salaryBalance = 0 } = await getDetail({
+    cafeId,
+    userId,
+    from: dayjs.utc(moment).subtract(1, 'day').format(serverDay),
+    to: dayjs.utc(serverNow()).add(1, 'day').format(serverDay),
+  })
+  debts.set(placeOf({ cafeId, userId }), Number(salaryBalance))
+  return salaryHistory
 }
+
+/** Somebody else may have paid the same debt since the form was opened. */
+async function isWanted({ type, amount }: SalaryDeed, debt: number): Promise<boolean> {
+  if (type !== 'payment' || amount <= debt) return true
+  const { t } = useMessages(texts)
+  return ask({
+    title: t('payMore', { sum: money(amount) }),
+    text: t('debtNow', { debt: money(debt) }),
+    yes: t('pay'),
+    no: t('cancel'),
+  })
+}
+
+/** What an operation adds to the debt. */
+const changeBy = ({ type, amount }: SalaryDeed) => (type === 'reward' ? amount : -amount)
+
+/**
+ * Pays a salary, or books a bonus or a fine. Resolves with what the person is owed after it, or with
+ * false when the user has given it up. The same sum typed into a form that was opened later is
+ * another operation.
+ */
+export const bookSalary = once(
+  'salary',
+  async (deed: SalaryDeed, _formOpenedAt: number): Promise<number | false> => {
+    const debt = debts.get(placeOf(deed)) ?? 0
+    if (!(await isWanted(deed, debt))) return false
+    const { type, cafeId, userId, amount, withdrawFrom, comment } = deed
+    const place = { cafeId, userId }
+    await unreported(() =>
+      type === 'payment'
+        ? http.post('/api/employees/salary/payment', { ...place, amount, withdrawFrom, comment })
+        : http.post('/api/employees/employees/salary', {
+            ...place,
+            salary: { type, amount },
+            comment,
+          }),
+    )
+    return roundTo(debt + changeBy(deed))
+  },
+  {
+    rows: historySince,
+    isLike(row, deed) {
+      const { type, comment } = deed
+      const isAlike = holds(row, { type, amount: changeBy(deed), comment })
+      if (!isAlike || !row.createdUserId) return isAlike && 'perhaps'
+      return sameValue(row.createdUserId, useUserStore().user?.userId)
+    },
+    called: ({ type, amount }) => `${operationNames[type]}, ${money(amount)}`,
+    place: placeOf,
+    answer: (_row, deed) => debts.get(placeOf(deed)) ?? 0,
+    isMovement: true,
+  },
+)

@@ -1,12 +1,10 @@
 import { defineStore } from 'pinia'
 import { computed, ref } from 'vue'
 import { isKnownZone } from '@/core/format/zone'
-import { roundTo } from '@/core/format/money'
 import { latest } from '@/core/http/latest'
 import { isEqual } from '@/core/mergeChanges'
 import type { Period } from '@/core/router/periodFromQuery'
 import { makeWorkerProfile, type WorkerProfile } from '@/domain/workers/records'
-import { useSalaryBooking } from './booking'
 import {
   makeSalaryLine,
   makeSalaryOperation,
@@ -85,14 +83,12 @@ export const useSalaryStore = defineStore(
       await readDetail(query)
     }
 
-    /** Resolves with what is booked now: after a lost answer it may be what was sent before. */
-    async function book(deed: SalaryDeed): Promise<SalaryDeed> {
-      const booked = await useSalaryBooking().book(deed)
-      if (worker.value && isOpen(deed)) {
-        const change = booked.type === 'reward' ? booked.amount : -booked.amount
-        worker.value.salaryBalance = roundTo(worker.value.salaryBalance + change)
-      }
-      return booked
+    /** Resolves with whether it is booked: the user may have given it up. */
+    async function book(deed: SalaryDeed, formOpenedAt: number): Promise<boolean> {
+      const debt = await service.bookSalary(deed, formOpenedAt)
+      if (debt === false) return false
+      if (worker.value && isOpen(deed)) worker.value.salaryBalance = Number(debt)
+      return true
     }
 
     const isOpen = ({ cafeId, userId }: SalaryPlace) =>

@@ -1,9 +1,10 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { displayZone } from '@/core/format/zone'
+import { DoneBefore } from '@/core/once'
 import type { WorkDay } from '@/domain/cafe/records'
 import { belongsTo, daysOf, monthFromToday, placeBars, rowsOf } from './grid'
 import { scheduleFrom, type ScheduleAnswer, type ScheduleShift } from './records'
-import { movedTo, newShift } from './shifts'
+import { hindranceTo, movedTo, newShift } from './shifts'
 import { useScheduleStore } from './store'
 
 const zone = displayZone.value
@@ -165,26 +166,49 @@ test('the plan changes with the server’s answer only', async () => {
   expect(starts()).toEqual([])
 })
 
-test('a new shift whose answer was lost is booked once, with what the next press says', async () => {
+test('a new shift whose answer was lost is planned once, and takes what is typed next', async () => {
   const store = useScheduleStore()
   let plan: ScheduleShift[] = []
-  let isLost = true
+  let isLineDown = false
+  vi.useFakeTimers()
   vi.stubGlobal('fetch', async (url: string, { body }: RequestInit) => {
+    if (isLineDown) throw new TypeError('Failed to fetch')
     if (!url.endsWith('/update')) return new Response(JSON.stringify(answer(plan)))
     const sent = JSON.parse(String(body)) as ScheduleShift
     plan = [...plan.filter((one) => one.scheduleId !== sent.scheduleId), sent]
     plan = plan.map((one, index) => ({ ...one, scheduleId: one.scheduleId || index + 1 }))
-    if (isLost) throw new TypeError('Failed to fetch')
-    return new Response('{}')
+    isLineDown = true
+    throw new TypeError('Failed to fetch')
   })
+  async function press(shift: ScheduleShift) {
+    const outcome = store.updateSchedule(1, shift).catch((failure: unknown) => failure)
+    await vi.runAllTimersAsync()
+    isLineDown = false
+    return outcome
+  }
   const form = { date: '2027-03-25', from: '22:00', to: '06:00', userId: 1, departmentId: 7 }
-  await expect(store.updateSchedule(1, newShift(form))).rejects.toThrow()
-  await expect(store.updateSchedule(1, newShift({ ...form, to: '05:00' }))).rejects.toThrow()
-  isLost = false
-  await store.updateSchedule(1, newShift({ ...form, to: '04:00' }))
-  expect(plan.map(({ endShift }) => endShift)).toEqual(['2027-03-26 01:00:00'])
-  await store.updateSchedule(1, newShift({ ...form, date: '2027-03-26' }))
+  expect(await press(newShift(form))).toMatchObject({ message: 'Нет соединения' })
+  const found = await press(newShift({ ...form, to: '05:00' }))
+  expect(found).toBeInstanceOf(DoneBefore)
+  expect(found).toMatchObject({ row: { scheduleId: 1, endShift: '2027-03-26 03:00:00' } })
+  expect(plan).toHaveLength(1)
+  // Another day is another shift.
+  await press(newShift({ ...form, date: '2027-03-26' }))
   expect(plan).toHaveLength(2)
+})
+
+const [monday, tuesday, friday] = ['2027-03-01', '2027-03-02', '2027-03-05']
+test.each([
+  ['as it was', [monday], undefined],
+  ['there already', [friday], undefined],
+  ['moved elsewhere', [tuesday], 'isMoved'],
+  ['gone', [], 'isGone'],
+  ['left, with another one on the new day', [monday, friday], 'isTaken'],
+])('a shift that is dragged from Monday to Friday may be %s', (_name, days, hindrance) => {
+  const [shown, ...now] = [monday, ...days].map((day, index) =>
+    shift(`${day} 07:00:00`, `${day} 15:00:00`, { scheduleId: Math.max(1, index) }),
+  )
+  expect(hindranceTo(now, shown!, friday!)).toBe(hindrance)
 })
 
 test('a shift that somebody else has removed leaves the plan', async () => {

@@ -1,8 +1,18 @@
 import dayjs from 'dayjs'
 import { apiPath } from '@/core/http/apiPath'
+import { momentOf, serverDay, utcToLocal } from '@/core/format/utc'
 import { http } from '@/core/http/http'
+import { useMessages } from '@/core/i18n/messages'
+import type { Catalogue } from '@/core/i18n/translator'
+import { holds, isEqual } from '@/core/mergeChanges'
+import { gone, once } from '@/core/once'
 import type { Period } from '@/core/router/periodFromQuery'
 import type { ScheduleAnswer, ScheduleShift } from './records'
+import { dayOf } from './shifts'
+
+const texts = {
+  shift: ['смена {start} - {end}', 'shift {start} - {end}'],
+} satisfies Catalogue
 
 /** Days as this endpoint reads them. */
 export const formatPeriod = ({ from, to }: Period): Period => ({
@@ -13,8 +23,43 @@ export const formatPeriod = ({ from, to }: Period): Period => ({
 export const getSchedule = (cafeId: number, period: Period) =>
   http.ask<ScheduleAnswer>(apiPath`/api/cafe/${cafeId}/schedule`, formatPeriod(period))
 
-export const updateSchedule = (cafeId: number, shift: ScheduleShift) =>
-  http.post(apiPath`/api/cafe/${cafeId}/schedule/update`, shift)
+/** The plan around a shift, whatever zone the server counts its days in. */
+async function planAround(cafeId: number, { startShift }: ScheduleShift) {
+  const start = dayjs.utc(momentOf(startShift))
+  const { schedule } = await getSchedule(cafeId, {
+    from: start.subtract(1, 'day').format(serverDay),
+    to: start.add(1, 'day').format(serverDay),
+  })
+  return schedule
+}
 
-export const deleteSchedule = (cafeId: number, shift: ScheduleShift) =>
-  http.post(apiPath`/api/cafe/${cafeId}/schedule/delete`, shift)
+const timesOf = ({ startShift, endShift }: ScheduleShift) => [startShift, endShift].map(momentOf)
+
+/** Plans a new shift; it has an id with the next load. */
+export const addShift = once(
+  'shift',
+  (cafeId: number, shift: ScheduleShift) =>
+    http.post(apiPath`/api/cafe/${cafeId}/schedule/update`, shift),
+  {
+    rows: planAround,
+    mark: ({ scheduleId }) => scheduleId,
+    isLike: (row, _, shift) =>
+      holds(row, { userId: shift.userId, departmentId: shift.departmentId }) &&
+      isEqual(timesOf(row), timesOf(shift)),
+    called: (_, { startShift, endShift }) =>
+      useMessages(texts).t('shift', {
+        start: utcToLocal(startShift, 'DD.MM, HH:mm'),
+        end: utcToLocal(endShift, 'HH:mm'),
+      }),
+    // Somebody has one shift a day: whatever is typed next for that day is meant in its place.
+    place: (cafeId, shift) => [cafeId, shift.userId, dayOf(shift)].join('/'),
+  },
+)
+
+/** A shift that is planned already. */
+export const updateSchedule = (cafeId: number, shift: ScheduleShift) =>
+  http.change(apiPath`/api/cafe/${cafeId}/schedule/update`, shift)
+
+export const deleteSchedule = gone((cafeId: number, shift: ScheduleShift) =>
+  http.post(apiPath`/api/cafe/${cafeId}/schedule/delete`, shift),
+)

@@ -1,5 +1,6 @@
 import dayjs from 'dayjs'
 import { localToUtc, serverDay, serverTime, utcToLocal } from '@/core/format/utc'
+import { sameValue } from '@/core/values'
 import type { ScheduleShift } from './records'
 
 /** A shift as it is typed; times are the cafe's own. */
@@ -10,6 +11,9 @@ export interface NewShift {
   userId: number | null
   departmentId: number | null
 }
+
+/** The day on which a shift begins in the cafe. */
+export const dayOf = ({ startShift }: ScheduleShift) => utcToLocal(startShift, serverDay)
 
 const later = (local: string, days: number, format = serverTime) =>
   dayjs.utc(local).add(days, 'day').format(format)
@@ -46,4 +50,20 @@ export function movedTo<T extends ScheduleShift>(shift: T, date: string): T {
     startShift: localToUtc(newStart, format),
     endShift: localToUtc(newEnd, format),
   }
+}
+
+/**
+ * What keeps a shift from going to another day of the plan as others have left it meanwhile; `shown`
+ * is the shift as it stood when it was dragged.
+ */
+export function hindranceTo(
+  plan: readonly ScheduleShift[],
+  shown: ScheduleShift,
+  date: string,
+): 'isGone' | 'isMoved' | 'isTaken' | undefined {
+  const now = plan.find(({ scheduleId }) => sameValue(scheduleId, shown.scheduleId))
+  if (!now) return 'isGone'
+  if (![dayOf(shown), date].includes(dayOf(now))) return 'isMoved'
+  const others = plan.filter((one) => one !== now && sameValue(one.userId, now.userId))
+  return others.some((one) => dayOf(one) === date) ? 'isTaken' : undefined
 }

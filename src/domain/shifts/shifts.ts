@@ -1,6 +1,10 @@
 import { apiPath } from '@/core/http/apiPath'
 import { http } from '@/core/http/http'
-import { closedShift, type TerminalSnapshot } from '@/domain/terminal/snapshot'
+import { useMessages } from '@/core/i18n/messages'
+import type { Catalogue } from '@/core/i18n/translator'
+import { once, seenBy } from '@/core/once'
+import { sameValue } from '@/core/values'
+import { closedShift, type TerminalShift, type TerminalSnapshot } from '@/domain/terminal/snapshot'
 
 /** Shifts and bookings as they stand, asked for without a progress bar or a notice. */
 export async function getDay(cafeId: number) {
@@ -12,21 +16,51 @@ export async function getDay(cafeId: number) {
   return { shift: { ...shift, shiftCafe: shift.shiftCafe ?? closedShift().shiftCafe }, booking }
 }
 
-export const openCafeShift = (cafeId: number, id: number) =>
-  http.post(apiPath`/api/cafe/${cafeId}/shift/cafe/open`, {
-    id,
-    // The server's form; the terminal names no cashier and never reopens a closed shift.
-    cashierName: '',
-    cashierInn: 0,
-    reopen: false,
-  })
+const texts = { shift: ['Смена', 'Shift'] } satisfies Catalogue
 
-export const closeCafeShift = (cafeId: number, id: number) =>
-  http.post(apiPath`/api/cafe/${cafeId}/shift/cafe/close`, { id })
+/** Whoever has opened or closed a shift: how it stands tells whether that is done. */
+const shiftDeed = (
+  deed: 'cafe/open' | 'cafe/close' | 'user/open' | 'user/close',
+  isDone: (shift: TerminalShift, id: number) => boolean,
+  details: object = {},
+) =>
+  once(
+    deed,
+    (cafeId: number, id: number) =>
+      http.post(`${apiPath`/api/cafe/${cafeId}/shift`}/${deed}`, { id, ...details }),
+    {
+      ...seenBy(
+        async (cafeId: number, id: number) => isDone((await getDay(cafeId)).shift, id),
+        () => useMessages(texts).t('shift'),
+      ),
+      place: (cafeId, id) => `${cafeId}/${id}`,
+    },
+  )
 
-/** `id` is that of the employee's record in the cafe's shift. */
-export const openUserShift = (cafeId: number, id: number) =>
-  http.post(apiPath`/api/cafe/${cafeId}/shift/user/open`, { id })
+const isOpen = ({ shiftCafe }: TerminalShift) => shiftCafe.status === 'opened'
 
-export const closeUserShift = (cafeId: number, id: number) =>
-  http.post(apiPath`/api/cafe/${cafeId}/shift/user/close`, { id })
+export const openCafeShift = shiftDeed('cafe/open', isOpen, {
+  // The server's form; the terminal names no cashier and never reopens a closed shift.
+  cashierName: '',
+  cashierInn: 0,
+  reopen: false,
+})
+
+export const closeCafeShift = shiftDeed(
+  'cafe/close',
+  (shift, id) => !isOpen(shift) || !sameValue(shift.shiftCafe.id, id),
+)
+
+const isWorking = ({ shiftUser }: TerminalShift, id: number) =>
+  shiftUser.some((one) => sameValue(one.id, id) && one.openShift && !one.closeShift)
+
+/**
+ * `id` is that of the employee's record in the cafe's shift. Who has worked in an earlier one gets a
+ * new record, and the old one isn't listed any more.
+ */
+export const openUserShift = shiftDeed(
+  'user/open',
+  (shift, id) => isWorking(shift, id) || !shift.shiftUser.some((one) => sameValue(one.id, id)),
+)
+
+export const closeUserShift = shiftDeed('user/close', (shift, id) => !isWorking(shift, id))

@@ -149,8 +149,3 @@ export function isValidStockPosition(position: StockPosition): boolean {
   const { stockName, legalEntityId, stockFolderId } = position
   return isName(stockName) && Boolean(legalEntityId) && stockFolderId !== rootFolderId
 }
-
-export function isSameConversion(a: StockConversion, b: StockConversion): boolean {
-  const fields = ['fromStockId', 'fromAmount', 'toStockId', 'toAmount'] as const
-  return fields.every((field) => a[field] === b[field])
-}

@@ -1,6 +1,17 @@
 import { apiPath } from '@/core/http/apiPath'
+import { quantity } from '@/core/format/quantity'
 import { http } from '@/core/http/http'
-import type { StockConversion, StockFolder, StockPosition, Unit } from './records'
+import { holds } from '@/core/mergeChanges'
+import { gone, once } from '@/core/once'
+import {
+  makeStockFolder,
+  makeStockPosition,
+  type StockConversion,
+  type StockFolder,
+  type StockPosition,
+  type Unit,
+} from './records'
+import { useStockStore } from './store'
 
 export interface NamedEntry {
   id: number
@@ -22,6 +33,13 @@ export interface StockAnswer {
 export const getByCafe = (cafeId: number) =>
   http.get<StockAnswer>(apiPath`/api/cafe/${cafeId}/stock`)
 
+export interface StockWriteAnswer {
+  stockData?: StockAnswer
+}
+
+const idsOf = (records: readonly { id: number }[]) => records.map(({ id }) => id)
+
+/** A position keeps its unit: only a new one names it. */
 const positionBody = (position: StockPosition) => ({
   parentFolderId: position.stockFolderId,
   positionName: position.stockName,
@@ -29,23 +47,34 @@ const positionBody = (position: StockPosition) => ({
   productionArea: position.productionArea,
   // A row that was added and left empty, or emptied, is none.
   barcode: position.barcode.filter(({ value }) => value.trim()),
+  ...(!position.id && { unitId: position.unitId }),
 })
 
-export const storePosition = (cafeId: number, position: StockPosition) =>
-  http.post<{ stockData?: StockAnswer }>(apiPath`/api/cafe/${cafeId}/stock/position/add`, {
-    ...positionBody(position),
-    unitId: position.unitId,
-  })
+export const storePosition = once(
+  'stockPosition',
+  (cafeId: number, position: StockPosition) =>
+    http.post<StockWriteAnswer>(
+      apiPath`/api/cafe/${cafeId}/stock/position/add`,
+      positionBody(position),
+    ),
+  {
+    rows: async (cafeId: number) => (await getByCafe(cafeId)).stockPosition ?? [],
+    isLike: (row, _, position) =>
+      holds(positionBody(makeStockPosition({ ...row, id: 0 })), positionBody(position)),
+    called: (_, { stockName }) => stockName,
+    shown: () => idsOf(useStockStore().stockPosition),
+  },
+)
 
-/** A position keeps its unit. */
 export const updatePosition = (cafeId: number, position: StockPosition) =>
-  http.post(apiPath`/api/cafe/${cafeId}/stock/position/update`, {
+  http.change(apiPath`/api/cafe/${cafeId}/stock/position/update`, {
     positionId: position.id,
     ...positionBody(position),
   })
 
-export const removePosition = (cafeId: number, id: number) =>
-  http.post(apiPath`/api/cafe/${cafeId}/stock/position/delete`, { id })
+export const removePosition = gone((cafeId: number, id: number) =>
+  http.post(apiPath`/api/cafe/${cafeId}/stock/position/delete`, { id }),
+)
 
 const folderBody = (folder: StockFolder) => ({
   parentFolderId: folder.stockFolderId,
@@ -55,67 +84,55 @@ const folderBody = (folder: StockFolder) => ({
   productionArea: folder.productionArea,
 })
 
-export const storeFolder = (cafeId: number, folder: StockFolder) =>
-  http.post<{ stockData?: StockAnswer }>(
-    apiPath`/api/cafe/${cafeId}/stock/folder/add`,
-    folderBody(folder),
-  )
+export const storeFolder = once(
+  'stockFolder',
+  (cafeId: number, folder: StockFolder) =>
+    http.post<StockWriteAnswer>(apiPath`/api/cafe/${cafeId}/stock/folder/add`, folderBody(folder)),
+  {
+    rows: async (cafeId: number) => (await getByCafe(cafeId)).stockFolder ?? [],
+    isLike: (row, _, folder) => holds(folderBody(makeStockFolder(row)), folderBody(folder)),
+    called: (_, { folderName }) => folderName,
+    shown: () => idsOf(useStockStore().stockFolder),
+  },
+)
 
 export const updateFolder = (cafeId: number, folder: StockFolder) =>
-  http.post<{ updData?: Partial<StockFolder> & { folderId: number } }>(
+  http.change<{ updData?: Partial<StockFolder> & { folderId: number } }>(
     apiPath`/api/cafe/${cafeId}/stock/folder/update`,
     { folderId: folder.id, ...folderBody(folder) },
   )
 
-export const removeFolder = (cafeId: number, id: number) =>
-  http.post(apiPath`/api/cafe/${cafeId}/stock/folder/delete`, { id })
+export const removeFolder = gone((cafeId: number, id: number) =>
+  http.post(apiPath`/api/cafe/${cafeId}/stock/folder/delete`, { id }),
+)
 
 export const updateUnits = (cafeId: number, unit: Unit) =>
-  http.post(apiPath`/api/cafe/${cafeId}/stock/unit`, unit)
+  http.change(apiPath`/api/cafe/${cafeId}/stock/unit`, unit)
 
 export const getConversion = (cafeId: number) =>
   http.get<Partial<StockConversion>[]>(apiPath`/api/cafe/${cafeId}/stock/conversion`)
 
-export const newConversion = (cafeId: number, conversion: StockConversion) =>
-  http.post(apiPath`/api/cafe/${cafeId}/stock/conversion`, {
-    fromStockId: conversion.fromStockId,
-    fromAmount: conversion.fromAmount,
-    fromUnitId: conversion.fromUnitId,
-    toStockId: conversion.toStockId,
-    toAmount: conversion.toAmount,
-    toUnitId: conversion.toUnitId,
-  })
+const conversionBody = (conversion: StockConversion) => ({
+  fromStockId: conversion.fromStockId,
+  fromAmount: conversion.fromAmount,
+  fromUnitId: conversion.fromUnitId,
+  toStockId: conversion.toStockId,
+  toAmount: conversion.toAmount,
+  toUnitId: conversion.toUnitId,
+})
 
-/** Goods that a department writes off; `id` 0 is a new document, `date` is UTC. */
-export interface WriteOffDocument {
-  id: number
-  date: string
-  departmentFrom: number
-  data: { stockId: number; amount: number | string }[]
-  comment: string
-}
-
-export interface WriteOffCheck {
-  /** "not_enough": the department lacks goods for the lines in `items`. */
-  status: string
-  items: { stockId: number; stockName: string; stockAmount: number; requestAmount: number }[]
-}
-
-export interface WriteOffDetail {
-  createdAt: string
-  fio: string
-  fromDepartmentName: string
-  /** Number of lines. */
-  amount: number
-  comment: string
-  items: { stockName: string; amount: number; unitName: string }[]
-}
-
-export const writeoffCheck = (cafeId: number, document: WriteOffDocument) =>
-  http.ask<WriteOffCheck>(apiPath`/api/cafe/${cafeId}/stock/writeoff/check`, document)
-
-export const writeoffAdd = (cafeId: number, document: WriteOffDocument) =>
-  http.post(apiPath`/api/cafe/${cafeId}/stock/writeoff/add`, document)
-
-export const writeoffDetail = (cafeId: number, documentId: number | string) =>
-  http.get<WriteOffDetail>(apiPath`/api/cafe/${cafeId}/stock/writeoff/detail/${documentId}`)
+export const newConversion = once(
+  'conversion',
+  (cafeId: number, conversion: StockConversion) =>
+    http.post(apiPath`/api/cafe/${cafeId}/stock/conversion`, conversionBody(conversion)),
+  {
+    rows: getConversion,
+    // The list names nobody: a like one may be a colleague's.
+    isLike: (row, _, conversion) => holds(row, conversionBody(conversion)) && 'perhaps',
+    called: (_, { fromName, fromAmount, fromUnitName, toName, toAmount, toUnitName }) =>
+      `${fromName}, ${quantity(fromAmount)} ${fromUnitName} → ${toName}, ${quantity(toAmount)} ${toUnitName}`,
+    mark: ({ dateCreate, fromStockId, fromAmount, toStockId, toAmount }) =>
+      [dateCreate, fromStockId, fromAmount, toStockId, toAmount].join(),
+    isMovement: true,
+  },
+)

@@ -1,5 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import { answerQuestions } from '@/core/ask'
 import { makeStockConversion, makeStockPosition } from './records'
+import { newConversion } from './service'
 import { useStockStore } from './store'
 
 const server = vi.fn<(path: string, body?: unknown) => unknown>()
@@ -40,30 +42,56 @@ test('a changed position keeps its unit and leaves emptied barcodes behind', asy
   expect(body).not.toHaveProperty('unitId')
 })
 
-test('a conversion whose answer was lost is booked once', async () => {
-  const store = useStockStore()
-  const conversion = makeStockConversion({
-    fromStockId: 2,
-    fromAmount: 2.5,
-    toStockId: 3,
-    toAmount: 500,
-  })
-  const booked: object[] = [{ ...conversion, dateCreate: '2020-01-01 00:00:00' }]
-  const requests: string[] = []
-  const answer = (takes: boolean) => (_path: string, body?: unknown) => {
-    requests.push(body ? 'POST' : 'GET')
-    if (!body) return booked
-    const dateCreate = new Date().toISOString().slice(0, 19).replace('T', ' ')
-    if (takes) booked.unshift({ ...body, dateCreate })
-    throw new TypeError('Failed to fetch')
-  }
+const conversion = makeStockConversion({
+  fromStockId: 2,
+  fromAmount: 2.5,
+  toStockId: 3,
+  toAmount: 500,
+})
 
-  server.mockImplementation(answer(false))
-  await expect(store.newConversion(1, conversion)).rejects.toThrow()
-  // The former conversion is another one: this one has to be sent again.
-  server.mockImplementation(answer(true))
-  await expect(store.newConversion(1, conversion)).rejects.toThrow()
-  await store.newConversion(1, conversion)
-  expect(requests).toEqual(['POST', 'GET', 'POST', 'GET'])
-  expect(booked).toHaveLength(2)
+test('a like conversion after a lost answer may be a colleague’s: the user is asked', async () => {
+  vi.useFakeTimers()
+  const ask = vi.fn(async () => false)
+  answerQuestions(ask)
+  const former = { ...conversion, dateCreate: '2020-01-01 00:00:00' }
+  // The server may send quantities as text.
+  const booked = { ...conversion, fromAmount: '2.50', dateCreate: '2027-03-05 16:00:00' }
+  const rows: object[] = [former]
+  let posts = 0
+  server.mockImplementation((_path, body) => {
+    if (!body) return [...rows]
+    posts++
+    if (posts > 1) rows.unshift(booked)
+    throw new TypeError('Failed to fetch')
+  })
+  const press = async () => {
+    const outcome = newConversion(1, conversion).catch((failure: Error) => failure)
+    await vi.runAllTimersAsync()
+    return outcome
+  }
+  // It never arrived, and the former one is another.
+  expect(await press()).toBeInstanceOf(Error)
+  expect(ask).not.toHaveBeenCalled()
+  expect(await press()).toBeUndefined()
+  expect(ask).toHaveBeenCalledOnce()
+  expect(posts).toBe(2)
+  vi.useRealTimers()
+})
+
+test('goods whose answer was lost are made once, and the list shows them', async () => {
+  const store = useStockStore()
+  const made = { id: 9, stockFolderId: 3, stockName: 'Тыква', barcode: [] as object[] }
+  let isMade = false
+  server.mockImplementation((_path, body) => {
+    if (!body)
+      return { stockFolder: folders, stockPosition: isMade ? [...positions, made] : positions }
+    isMade = true
+    throw new TypeError('Failed to fetch')
+  })
+  await store.get(1)
+  // A barcode that was added and left empty isn't sent, so it can't be missed.
+  const barcode = [{ id: 0, barcodeTypeId: 0, value: '' }]
+  await store.storePosition(1, makeStockPosition({ ...made, id: 0, barcode }))
+  expect(store.stockPosition.map(({ stockName }) => stockName)).toEqual(['Улун', 'Хлеб', 'Тыква'])
+  expect(server.mock.calls.filter(([, body]) => body)).toHaveLength(1)
 })

@@ -1,11 +1,8 @@
 import { defineStore } from 'pinia'
 import { ref, shallowRef } from 'vue'
-import { HttpFailure } from '@/core/http/exchange'
 import { latest } from '@/core/http/latest'
-import { serverNow } from '@/core/http/serverClock'
 import { sameValue } from '@/core/values'
 import {
-  isSameConversion,
   makeStockConversion,
   makeStockFolder,
   makeStockPosition,
@@ -16,10 +13,6 @@ import {
 } from './records'
 import * as service from './service'
 import { layWithinReach } from './tree'
-
-/** The two clocks agree to the second, no better. */
-const clockTolerance = 2000
-const timeText = (time: number) => new Date(time).toISOString().slice(0, 19).replace('T', ' ')
 
 /** The goods of the open cafe: folders, positions with their remains, and what both choose from. */
 export const useStockStore = defineStore(
@@ -55,37 +48,25 @@ export const useStockStore = defineStore(
       unit.value = unit.value.map((one) => (one.id === changed.id ? changed : one))
     }
 
-    const setConversions = (answer: Partial<StockConversion>[]) =>
-      void (conversions.value = answer.map(makeStockConversion))
-    const getConversion = latest(service.getConversion, setConversions)
+    const getConversion = latest(
+      service.getConversion,
+      (answer) => void (conversions.value = answer.map(makeStockConversion)),
+    )
 
-    /** Sent without an answer: the server may have booked it. */
-    let unanswered: { conversion: StockConversion; since: string } | undefined
-
-    /** What turns out to be booked already isn't booked twice. */
-    async function newConversion(cafeId: number, conversion: StockConversion) {
-      const since = unanswered?.since ?? timeText(serverNow() - clockTolerance)
-      if (unanswered && isSameConversion(unanswered.conversion, conversion)) {
-        setConversions(await service.getConversion(cafeId))
-        const isBooked = conversions.value.some(
-          (one) => one.dateCreate >= since && isSameConversion(one, conversion),
-        )
-        if (isBooked) return void (unanswered = undefined)
-      }
-      try {
-        await service.newConversion(cafeId, conversion)
-        unanswered = undefined
-      } catch (failure) {
-        const isLost = failure instanceof HttpFailure && failure.status === undefined
-        unanswered = isLost ? { conversion: { ...conversion }, since } : undefined
-        throw failure
-      }
+    /** After a lost answer the stock is read; a failure of that takes nothing back. */
+    async function takeWritten(
+      cafeId: number,
+      write: Promise<service.StockWriteAnswer | undefined>,
+    ) {
+      const stock = (await write)?.stockData
+      // What was asked for before is out of date.
+      get.drop()
+      if (stock) setStock(stock)
+      else await get(cafeId).catch(console.warn)
     }
 
-    async function storePosition(cafeId: number, position: StockPosition) {
-      const { stockData } = await service.storePosition(cafeId, position)
-      if (stockData) setStock(stockData)
-    }
+    const storePosition = (cafeId: number, position: StockPosition) =>
+      takeWritten(cafeId, service.storePosition(cafeId, position))
 
     /** The answer names no record: what was sent is what is stored. */
     async function updatePosition(cafeId: number, position: StockPosition) {
@@ -100,10 +81,8 @@ export const useStockStore = defineStore(
       stockPosition.value = stockPosition.value.filter((one) => !sameValue(one.id, id))
     }
 
-    async function storeFolder(cafeId: number, folder: StockFolder) {
-      const { stockData } = await service.storeFolder(cafeId, folder)
-      if (stockData) setStock(stockData)
-    }
+    const storeFolder = (cafeId: number, folder: StockFolder) =>
+      takeWritten(cafeId, service.storeFolder(cafeId, folder))
 
     async function updateFolder(cafeId: number, folder: StockFolder) {
       const { updData } = await service.updateFolder(cafeId, folder)
@@ -142,7 +121,6 @@ export const useStockStore = defineStore(
       updateFolder,
       removeFolder,
       updateU,
-      newConversion,
     }
   },
   { scope: 'cafe' },

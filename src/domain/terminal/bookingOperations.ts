@@ -1,7 +1,12 @@
 import { computed, type Ref } from 'vue'
+import { momentOf } from '@/core/format/utc'
 import { apiPath } from '@/core/http/apiPath'
 import { http } from '@/core/http/http'
+import { holds } from '@/core/mergeChanges'
+import { gone, once } from '@/core/once'
+import { sameValue } from '@/core/values'
 import { bookingBody, makeBooking, type Booking } from './bookings'
+import type { TerminalSnapshot } from './snapshot'
 
 type BookingAnswer = Partial<Booking>
 
@@ -15,6 +20,8 @@ interface Seating {
   booking: Pick<Booking, 'id' | 'tileId'>
   cafeId: number
 }
+
+const pathIn = (cafeId: number) => apiPath`/api/cafe/${cafeId}/terminal/booking/`
 
 /** What is done with the cafe's reservations; every answer holds all of them. */
 export function useBookings({ cafeId, booking, getStateReceipts }: BookedFloor) {
@@ -30,25 +37,44 @@ export function useBookings({ cafeId, booking, getStateReceipts }: BookedFloor) 
     for (const one of booking.value) one._isInfoOpen = one._id === _id && !one._isInfoOpen
   }
 
-  async function post<T>(
-    path: string,
-    body: object,
-    listOf: (answer: T) => BookingAnswer[],
-    cafe = cafeId.value,
-  ): Promise<T> {
-    const answer = await http.post<T>(apiPath`/api/cafe/${cafe}/terminal/booking/` + path, body)
-    if (cafeId.value === cafe) updateBookingState(listOf(answer))
-    return answer
+  /** Another cafe may be open by then. */
+  const take = (cafe: number, bookings: readonly BookingAnswer[]) =>
+    cafeId.value === cafe && updateBookingState(bookings)
+
+  async function readBookings(cafe = cafeId.value): Promise<Booking[]> {
+    const before = booking.value
+    const snapshot = await http.get<TerminalSnapshot>(apiPath`/api/cafe/${cafe}/terminal`)
+    // What the channel has told meanwhile is newer.
+    if (booking.value === before) take(cafe, snapshot.booking)
+    return snapshot.booking.map(makeBooking)
   }
 
-  const save = (path: string, changed: Booking) =>
-    post<{ all: BookingAnswer[]; changed: { id: number } }>(
-      path,
-      bookingBody(changed),
-      (answer) => answer.all,
-    )
-  const change = async (path: string, body: object, cafe?: number) =>
-    void (await post<BookingAnswer[]>(path, body, (bookings) => bookings, cafe))
+  const create = once(
+    'booking',
+    async (cafe: number, created: Booking) => {
+      const { all, changed } = await http.post<{ all: BookingAnswer[]; changed: { id: number } }>(
+        `${pathIn(cafe)}add`,
+        bookingBody(created),
+      )
+      take(cafe, all)
+      return changed.id
+    },
+    {
+      rows: (cafe: number) => readBookings(cafe),
+      shown: () => booking.value.map(({ id }) => id),
+      isLike: (row, _, sent) => isBookedAs(row, sent),
+      called: (_, { name }) => name,
+      answer: ({ id }) => id,
+    },
+  )
+
+  async function change(path: string, body: object, cafe = cafeId.value) {
+    take(cafe, await http.change<BookingAnswer[]>(pathIn(cafe) + path, body))
+  }
+
+  const remove = gone(async (cafe: number, id: number) =>
+    take(cafe, await http.post<BookingAnswer[]>(`${pathIn(cafe)}delete`, { id })),
+  )
 
   return {
     /** All of them: the screens narrow them down by tile and state. */
@@ -56,16 +82,42 @@ export function useBookings({ cafeId, booking, getStateReceipts }: BookedFloor) 
     updateBookingState,
     setBooking,
     toggleBookingInfo,
+    /** All of them as the server holds them now: the channel may have been down. */
+    readBookings,
     /** Resolves with the id of the new booking. */
-    bookingCreate: async (created: Booking) => (await save('add', created)).changed.id,
-    bookingUpdate: async (changed: Booking) => void (await save('update', changed)),
-    bookingRemove: ({ id }: Pick<Booking, 'id'>) => change('delete', { id }),
+    bookingCreate: (created: Booking) => create(cafeId.value, created),
+    async bookingUpdate(changed: Booking) {
+      const cafe = cafeId.value
+      const path = `${pathIn(cafe)}update`
+      const { all } = await http.change<{ all: BookingAnswer[] }>(path, bookingBody(changed))
+      take(cafe, all)
+    },
+    async bookingRemove({ id }: Pick<Booking, 'id'>) {
+      await remove(cafeId.value, id)
+      // Where it was gone already, no answer has told.
+      booking.value = booking.value.filter((one) => !sameValue(one.id, id))
+    },
     bookingAccept: ({ id }: Pick<Booking, 'id'>) => change('confirm', { id, status: 1 }),
     bookingDecline: ({ id }: Pick<Booking, 'id'>) => change('confirm', { id, status: 0 }),
     /** The guests and their receipts follow as soon as they are loaded. */
     bookingSitTable: async ({ booking: { id, tileId }, cafeId: cafe }: Seating) => {
-      await change('sit', { id, tileId }, cafe)
+      take(cafe, await http.post<BookingAnswer[]>(`${pathIn(cafe)}sit`, { id, tileId }))
       getStateReceipts().catch(() => {})
     },
   }
+}
+
+/** The server knows the client and the positions by their ids, and writes times in its own way. */
+function isBookedAs(row: Booking, sent: Booking): boolean {
+  const { name, phone, comment, howManyPeople, tileId, clientId } = sent
+  const positions = sent.positions.map(({ menuId, quantity, amount }) => ({
+    menuId,
+    quantity,
+    amount,
+  }))
+  return (
+    momentOf(row.reservationDate) === momentOf(sent.reservationDate) &&
+    momentOf(row.endDate) === momentOf(sent.endDate) &&
+    holds(row, { name, phone, comment, howManyPeople, tileId, clientId, positions })
+  )
 }

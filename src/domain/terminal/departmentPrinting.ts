@@ -1,11 +1,11 @@
 import { fullName } from '@/core/session/records'
+import { isRefusal } from '@/core/http/exchange'
 import { useUserStore } from '@/core/session/user'
 import { printService } from '@/domain/printing/printService'
 import type { SaleLine } from '@/domain/terminal/records'
 import { useTerminalStore } from '@/domain/terminal/store'
 import { cancelTickets, orderTickets, printedSales, type Ticket } from '@/domain/terminal/tickets'
 import { sendCancellations } from './cancellations'
-import { isLost } from './queue'
 import { partsOf, saleIdsOf } from './sales'
 
 /**
@@ -92,7 +92,7 @@ export async function removeAndCancel({ pick, comment, remove }: Removal): Promi
     await remove(lines)
     cancel()
   } catch (failure) {
-    if (!isLost(failure)) throw failure
+    if (isRefusal(failure)) throw failure
     // The server may have removed them: the cooks learn of it, however long the line is broken.
     const haveGone = store.whenSeen().then(() => {
       const isGone = lines.length > 0 && !partsOf(store.selling, new Set(saleIdsOf(lines))).length

@@ -1,8 +1,12 @@
 import { notify } from '@/core/device/notify'
 import { HttpFailure } from '@/core/http/exchange'
 
-/** There was no answer: the server may have done it all the same. */
-export const isLost = (failure: unknown) => failure instanceof HttpFailure && !failure.status
+/** What a gateway says for a server that it can't reach. */
+const gatewayStatuses = [502, 503, 504]
+
+/** The server wasn't reached, or its answer wasn't: it may have done it all the same. */
+export const isLost = (failure: unknown) =>
+  failure instanceof HttpFailure && (!failure.status || gatewayStatuses.includes(failure.status))
 
 interface Options {
   /** Done as soon as there is a connection; what doesn't last fails without one. */

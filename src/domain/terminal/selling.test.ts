@@ -6,7 +6,7 @@ import { makeMenuPosition } from '@/domain/menu/priceList'
 import { useTerminalStore } from './store'
 
 /** What becomes of a request; "lost" is the answer, the server may have done it. */
-type Fate = 'refused' | 'in trouble' | 'never came' | 'lost' | 'done in trouble'
+type Fate = 'refused' | 'in trouble' | 'gateway' | 'never came' | 'lost' | 'done in trouble'
 
 let terminal: ReturnType<typeof useTerminalStore>
 /** The fates of the next sales; the others are booked. */
@@ -43,7 +43,8 @@ async function answer(path: string, { body, keepalive }: RequestInit): Promise<R
   await new Promise((resolve) => setTimeout(resolve, 300))
   const fate = isOffline ? 'never came' : name === 'menu/add' ? fates.shift() : undefined
   if (fate === 'refused') return refusal(409)
-  if (fate === 'in trouble') return refusal(503)
+  if (fate === 'in trouble') return refusal(500)
+  if (fate === 'gateway') return refusal(502)
   if (fate === 'never came') throw new TypeError('Failed to fetch')
   if (name === 'customer/add') guests.push(`guest ${guests.length + 1}`)
   if (name === 'menu/add') {
@@ -51,7 +52,7 @@ async function answer(path: string, { body, keepalive }: RequestInit): Promise<R
     pieces.push(...Array.from({ length: request.quantity }, () => request.customerUid))
   }
   if (fate === 'lost') throw new TypeError('Failed to fetch')
-  if (fate === 'done in trouble') return refusal(503)
+  if (fate === 'done in trouble') return refusal(500)
   return new Response(JSON.stringify(picture()))
 }
 const refusal = (status: number) =>
@@ -110,6 +111,13 @@ const outcomes: [name: string, fates: Fate[], sent: string[], pieces: number, no
       'is not sold again when only the answer was lost',
       ['lost'],
       ['menu/add 2', 'receipts'],
+      3,
+      [],
+    ],
+    [
+      'is sold when a restarted server is there again',
+      ['gateway'],
+      ['menu/add 2', 'receipts', 'menu/add 2'],
       3,
       [],
     ],

@@ -1,4 +1,6 @@
 import { http } from '@/core/http/http'
+import { holds } from '@/core/mergeChanges'
+import { gone, once } from '@/core/once'
 import type { Permission } from '@/core/session/records'
 import type { RightRecord } from '@/domain/roles/rights'
 import type { EmployeeAnswer, Named } from './records'
@@ -8,6 +10,8 @@ export interface EmployeesAnswer {
   cafes?: { cafe: Named; roles?: Named[]; departments?: Named[] }[]
   /** Every right there is. */
   permissions?: RightRecord[]
+  /** What nobody has accepted or declined yet. */
+  invitations?: { id: number; email: string; cafe: Named; role: Named }[]
 }
 
 export const getEmployees = () => http.get<EmployeesAnswer>('/api/employees/employees')
@@ -20,8 +24,17 @@ export interface WorkerInvite {
   email: string
 }
 
-export const invite = (invitation: WorkerInvite) =>
-  http.post('/api/employees/employees/invite', invitation)
+export const invite = once(
+  'invitation',
+  (invitation: WorkerInvite) => http.post('/api/employees/employees/invite', invitation),
+  {
+    rows: async () => (await getEmployees()).invitations ?? [],
+    isLike: ({ email, cafe, role }, invitation) =>
+      holds({ email, cafeId: cafe.id, roleId: role.id }, invitation),
+    called: ({ email }) => email,
+    place: ({ cafeId }) => cafeId,
+  },
+)
 
 export interface JobChange {
   cafeId: number
@@ -31,7 +44,8 @@ export interface JobChange {
 }
 
 export const updateJobPermissions = (change: JobChange) =>
-  http.post('/api/employees/employees/update', change)
+  http.change('/api/employees/employees/update', change)
 
-export const removeJob = (cafeId: number, userId: number) =>
-  http.post('/api/employees/employees/delete', { cafeId, userId })
+export const removeJob = gone((cafeId: number, userId: number) =>
+  http.post('/api/employees/employees/delete', { cafeId, userId }),
+)

@@ -104,14 +104,17 @@ test('an accepted invitation is sent once and brings the new cafe at once', asyn
   await vi.waitFor(() => expect(main().text()).toContain('Кафе 4'))
 })
 
-test('a refused answer keeps the invitation and loads nothing', async () => {
+test('a refused answer keeps the invitation that is still listed', async () => {
   answers['/api/infopanel'] = { invite: [{ id: 51, inviteId: 3, fio: 'Громов', email: 'g@e.com' }] }
   answers['/api/infopanel/invite'] = new Error('Вы уже работаете в этом заведении')
   await open('/infopanel/notifications')
   calls = []
   await button('Отклонить').trigger('click')
   await flushPromises()
-  expect(calls).toEqual(['POST /api/infopanel/invite {"id":3,"status":"decline"}'])
+  expect(calls).toEqual([
+    'POST /api/infopanel/invite {"id":3,"status":"decline"}',
+    'GET /api/infopanel',
+  ])
   expect(main().text()).toContain('Громов')
   expect(button('Принять').attributes('disabled')).toBeUndefined()
 })

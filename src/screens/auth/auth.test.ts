@@ -147,7 +147,7 @@ test('a new password is sent only when it was typed alike twice', async () => {
   await fill('secrets')
   await submit()
   await isAt('/auth/login')
-  expect(calls[1]).toEqual({
+  expect(calls.at(-1)).toEqual({
     path: '/api/auth/recovery/code/confirm',
     body: { password: 'secrets', passwordConfirm: 'secrets' },
   })
@@ -167,10 +167,8 @@ test('a dead recovery link is reported, whether the server answers or refuses', 
 test('a confirmation that got no answer is tried again with the same link', async () => {
   vi.mocked(fetch).mockRejectedValueOnce(new TypeError('Failed to fetch'))
   await open('/auth/email-confirm/code')
-  expect(page.text()).not.toContain('зарегистрироваться заново')
-  expect(notices()).toEqual([])
-  await page.get('button').trigger('click')
   await isAt('/auth/login')
+  expect(notices()).toEqual([expect.stringContaining('успешно подтвержден')])
   expect(calls.map(({ path }) => path)).toEqual(['/api/auth/email-confirm/code'])
 })
 

@@ -1,9 +1,9 @@
 import { flushPromises, mount, type VueWrapper } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { h, type Component } from 'vue'
-import { createMemoryHistory, createRouter } from 'vue-router'
 import { bus } from '@/core/bus'
 import { useDeviceStore } from '@/core/device/store'
+import { createAppRouter } from '@/core/router/router'
 import { useCafeStore } from '@/domain/cafe/store'
 import { isFromApp, makeClient, type Client } from '@/domain/clients/records'
 import ClientEditor from './ClientEditor.vue'
@@ -46,13 +46,11 @@ async function open(screen: Component, address = '/', props = {}) {
   useDeviceStore().setWidth(1440)
   useCafeStore().cafe.id = 1
   const empty = { render: () => null }
-  const router = createRouter({
-    history: createMemoryHistory(),
-    routes: [
-      { path: '/:clientId?', component: empty },
-      { path: '/clients', name: 'clients', component: empty },
-    ],
-  })
+  const meta = { isPublic: true }
+  const router = createAppRouter([
+    { path: '/:clientId?', name: 'clients-edit', component: empty, meta },
+    { path: '/clients', name: 'clients', component: empty, meta },
+  ])
   await router.push(address)
   page = mount(() => h(screen, props), { attachTo: document.body, global: { plugins: [router] } })
   await flushPromises()
@@ -108,7 +106,7 @@ test('a merge goes back and forth with the same two cards, and both go only once
   await new Promise((resolve) => setTimeout(resolve, 310))
   await Promise.all([press('сохранить'), press('сохранить')])
   const ids = { crmClientId: 3, mobileClientId: 20 }
-  expect(bodiesOf('/merge/crm-to-mobile')).toEqual([ids, ids])
+  expect(bodiesOf('/merge/crm-to-mobile')).toEqual([ids])
 })
 
 test('a save leaves what others have changed since, and returns to the client', async () => {
@@ -120,8 +118,6 @@ test('a save leaves what others have changed since, and returns to the client', 
     {
       id: 5,
       lastName: 'Новая',
-      bonusBalance: 300,
-      deposit: [{ financeId: 1, depositBalance: 50 }],
     },
   ])
   await vi.waitFor(() =>

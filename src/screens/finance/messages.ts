@@ -39,5 +39,4 @@ export const financeMessages = {
   wrightName: 'Введите название',
   chooseEmployee: 'Выберите сотрудника',
   succesTransfer: 'Операция прошла успешно',
-  bookedBefore: 'Прошлая операция уже проведена: {sum}',
 } satisfies Catalogue

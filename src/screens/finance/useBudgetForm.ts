@@ -1,55 +1,55 @@
-import { computed, onMounted } from 'vue'
+import { computed, useTemplateRef } from 'vue'
 import { notify } from '@/core/device/notify'
-import { money } from '@/core/format/money'
+import { mostMoney } from '@/core/format/money'
+import { serverNow } from '@/core/http/serverClock'
 import { useMessages } from '@/core/i18n/messages'
-import { isEqual } from '@/core/mergeChanges'
-import { useBudgetBooking, type BudgetDeed } from '@/domain/budget/booking'
+import { holdForm } from '@/core/router/leaving'
+import type { BudgetForm } from '@/domain/budget/records'
 import { useBudgetStore } from '@/domain/budget/store'
 import { useCafeStore } from '@/domain/cafe/store'
+import type FormGroup from '@/ui/form/FormGroup.vue'
+import { useBusy } from '@/ui/form/useBusy'
 import { financeMessages } from './messages'
 
-/** Books what a form of the budget page holds, and clears the form once that is booked. */
-export function useBudgetForm(type: BudgetDeed['type'], clear: () => void) {
+/**
+ * A form of the budget page, in a `FormGroup` named "form": it is cleared once its sum is booked.
+ * `isHeldBack` tells what the server would take and mustn't.
+ */
+export function useBudgetForm(clear: () => void, isHeldBack = () => false) {
   const { t } = useMessages(financeMessages)
   const { cafe } = useCafeStore()
   const budget = useBudgetStore()
-  const booking = useBudgetBooking()
-  const form = { cafeId: cafe.id, type }
-  const isBusy = computed(() => booking.isRunning(form))
+  const { isBusy, guarded } = useBusy()
+  const group = useTemplateRef<InstanceType<typeof FormGroup>>('form')
+  const openedAt = serverNow()
+  holdForm(() => group.value?.isChanged === true)
 
-  const tellBooked = ({ body }: BudgetDeed) =>
-    notify.info(t('bookedBefore', { sum: money(body.amount) }), 10_000)
-
-  // Whoever has left the page without an answer learns here what became of it.
-  onMounted(async () => {
-    if (isBusy.value) return
-    try {
-      const earlier = await booking.findBooked(form)
-      if (!earlier) return
-      tellBooked(earlier)
-      budget.renew(cafe.id)
-    } catch (failure) {
-      console.warn(failure)
-    }
-  })
-
-  async function book(deed: BudgetDeed) {
-    if (isBusy.value) return
-    try {
-      const booked = await budget.book(deed)
-      // Another sum has gone out before: whether this one is still wanted is for the user to say.
-      if (!isEqual(booked, deed)) return tellBooked(booked)
-    } catch (failure) {
-      // The notice says why; what was typed stays.
-      return console.warn(failure)
-    }
-    notify.success(t('succesTransfer'))
-    clear()
-  }
+  /** `from` and `to` are the names of what was chosen. */
+  const book = guarded(
+    async <Sent extends { amount: number | null }>(
+      add: (cafeId: number, sent: Sent, form: BudgetForm) => Promise<unknown>,
+      sent: Sent,
+      from = '',
+      to = '',
+    ) => {
+      // It marks what is wrong; what is missing the server says.
+      group.value?.validate()
+      if (isHeldBack() || Number(sent.amount) > mostMoney) return
+      try {
+        await add(cafe.id, sent, { from, to, openedAt })
+      } catch (failure) {
+        // The notice says why; what was typed stays.
+        return console.warn(failure)
+      }
+      notify.success(t('succesTransfer'))
+      clear()
+      group.value?.reset()
+    },
+  )
 
   const accounts = computed(() =>
     budget.finance.map(({ id, accountName }) => ({ id, name: accountName })),
   )
 
-  return { t, cafe, budget, accounts, isBusy, book }
+  return { t, budget, accounts, isBusy, book }
 }

@@ -70,12 +70,3 @@ export function useLineColumns(departmentId: () => number | undefined) {
   }
   return columns
 }
-
-/** Enter leads from field to field: right, and down to the next line. */
-export function goToNextField(event: KeyboardEvent): void {
-  const field = event.target as HTMLElement
-  if (!field.matches('input[inputmode="decimal"]')) return
-  const list = event.currentTarget as HTMLElement
-  const fields = [...list.querySelectorAll<HTMLInputElement>('input[inputmode="decimal"]')]
-  fields[fields.indexOf(field as HTMLInputElement) + 1]?.focus()
-}

@@ -1,4 +1,5 @@
 import type { Catalogue } from '@/core/i18n/translator'
+import { documentKinds } from '@/domain/goods/messages'
 
 export const goodsMessages = {
   headerName: ['Движение товара', 'Movement of goods'],
@@ -15,15 +16,11 @@ export const goodsMessages = {
   comment: ['Комментарий', 'Comment'],
   commentNotRequired: 'Комментарий (необязательно)',
 
-  // Kinds of documents, as the journal names them
-  supply: ['Поставка', 'Supply'],
-  'write-off': ['Списание', 'Writeoff'],
+  ...documentKinds,
   writeoff: ['Списание', 'Writeoff'],
-  moving: ['Перемещение', 'Moving'],
   displacement: ['Перемещение', 'Displacement'],
   displacementDepartment: ['Перемещение между отделами', 'Displacement department'],
   movingBetweenDep: ['Перемещение между отделами от', 'Move between departments from'],
-  posting: ['Оприходование', 'Posting'],
   postingName: ['Оприходование излишков', 'Posting surplus'],
   inventory: ['Инвентаризация', 'Inventory'],
 
@@ -37,9 +34,9 @@ export const goodsMessages = {
   formalization: ['Оформление', 'Formalization'],
   finish: ['Завершить', 'Finish'],
   notComplet: 'Не все поля заполнены',
-  bookedBefore: [
-    'Документ уже проведён таким, каким был до изменений. Проверьте его в журнале',
-    'The document was booked as it was before your changes. Check it in the journal',
+  endedElsewhere: [
+    'Этот документ уже проведён или отменён в другом окне',
+    'This document was booked or given up in another window',
   ],
 
   // The heading's fields

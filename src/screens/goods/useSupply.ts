@@ -2,10 +2,10 @@ import { computed, reactive } from 'vue'
 import { sumOf } from '@/core/format/money'
 import { useMessages } from '@/core/i18n/messages'
 import {
-  lineBody,
   linesOfSupply,
   makeSupplyPosition,
   positionPrice,
+  pricedLine,
   type SupplyDetail,
 } from '@/domain/goods/records'
 import { useGoodsStore } from '@/domain/goods/store'
@@ -20,6 +20,7 @@ export function useSupply(booked: SupplyDetail | undefined) {
 
   const { _id, date } = newDocument()
   const heading = reactive({
+    _id,
     date: booked?.createdAt ?? date,
     suppliersId: 0,
     legalEntityId: booked?.legalEntityId ?? 0,
@@ -68,19 +69,6 @@ export function useSupply(booked: SupplyDetail | undefined) {
         (heading.suppliersId > 0 && heading.legalEntityId > 0 && heading.departmentId > 0),
     ),
     changeLegalEntity,
-    documentOf: () => ({
-      id: 0,
-      legalEntityId: heading.legalEntityId,
-      departmentId: heading.departmentId,
-      receiptDate: heading.date,
-      suppliersId: heading.suppliersId,
-      balanceId: heading.balanceId,
-      comment: heading.comment,
-      totalSum: 0,
-      operation: 'supply',
-      data: chosen.value.map(lineBody),
-      date: heading.date,
-      _id,
-    }),
+    documentOf: () => ({ ...heading, lines: chosen.value.map(pricedLine) }),
   }
 }

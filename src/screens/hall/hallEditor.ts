@@ -8,12 +8,14 @@ import { hallSize, newTileSize, withShape, withSize } from '@/domain/hall/resizi
 export type PanelName = 'tiles' | 'tile' | 'settings' | 'help'
 
 /** A plan while it is drawn. The page holds it, whatever becomes of the editor on the screen. */
-export function makeHallEditor(plan: HallPlan, tiles: readonly EditorTile[]) {
+export function makeHallEditor(plan: HallPlan, ofDepartment: readonly EditorTile[]) {
+  const tiles = shallowRef(ofDepartment)
   // Each move of the pointer compares all things: they are replaced, never changed.
   const things = shallowRef<readonly PlacedTile[]>(plan.things)
   const size = shallowRef(plan.size)
   const displayOptions = reactive(plan.displayOptions)
-  let nextId = Math.max(-1, ...plan.things.map(({ id }) => id)) + 1
+  const idBehind = (all: readonly PlacedTile[]) => Math.max(-1, ...all.map(({ id }) => id)) + 1
+  let nextId = idBehind(plan.things)
 
   const newShape = ref<Shape>('quad')
   const newSize = shallowRef<Size>({ width: 1, height: 1 })
@@ -26,6 +28,17 @@ export function makeHallEditor(plan: HallPlan, tiles: readonly EditorTile[]) {
   function select(thing?: PlacedTile) {
     selectedId.value = thing?.id
     panel.value = thing ? 'tile' : 'tiles'
+  }
+
+  /** Somebody else has changed the plan meanwhile; what is selected stays so. */
+  function show(now: HallPlan, ofDepartment: readonly EditorTile[]) {
+    const chosen = selected.value?.tile.id
+    tiles.value = ofDepartment
+    things.value = now.things
+    size.value = now.size
+    Object.assign(displayOptions, now.displayOptions)
+    nextId = idBehind(now.things)
+    if (chosen !== undefined) select(now.things.find(({ tile }) => tile.id === chosen))
   }
 
   const othersOf = ({ id }: PlacedTile) => things.value.filter((one) => one.id !== id)
@@ -77,6 +90,7 @@ export function makeHallEditor(plan: HallPlan, tiles: readonly EditorTile[]) {
     isPreview,
     selected,
     select,
+    show,
     move,
     reshape,
     place,

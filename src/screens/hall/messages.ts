@@ -6,6 +6,15 @@ export const hallEditorMessages = {
     'В текущей версии отсутствует возможность редактирования. Работать с редактором можно в версии для компьютера.',
     'Plans can’t be edited in this version. The editor works in the version for computers.',
   ],
+  planGone: [
+    'Схему удалил кто-то ещё. Сохраните ещё раз, чтобы она осталась',
+    'Somebody else has removed the plan. Save again to keep it',
+  ],
+  notPlaced: ['нет на схеме', 'not on the plan'],
+  crowded: [
+    '«{name}»: кто-то поставил сюда и другую плитку. Сдвиньте одну из них или сохраните как есть',
+    '"{name}": somebody has put another tile here, too. Move one of them, or save them as they are',
+  ],
   noRoom: ['Для плитки здесь нет места', 'There is no room for the tile here'],
 
   settings: ['Настройки', 'Settings'],

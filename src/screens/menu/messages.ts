@@ -11,10 +11,6 @@ export const menuMessages = {
   priceBlock: ['Цена', 'Price'],
   additionalBlock: ['Дополнительно', 'Additional'],
   stockBlock: ['Списание со склада', 'Stock write off'],
-  changedMeanwhile: [
-    'Позицию одновременно изменил кто-то ещё. Откройте её заново',
-    'Somebody else has changed the position meanwhile. Open it again',
-  ],
 
   newFolderCreate: ['Новая папка', 'New folder'],
   folderName: ['Название папки', 'Folder name'],

@@ -1,21 +1,20 @@
-import { useRoute } from 'vue-router'
+import { useRoute, type RouteLocationRaw } from 'vue-router'
 import { notify } from '@/core/device/notify'
 import { useMessages } from '@/core/i18n/messages'
-import { rootFolderId } from '@/core/tree'
 import { goUp } from '@/core/router/trail'
+import { rootFolderId } from '@/core/tree'
+import { sameValue } from '@/core/values'
 import { useCafeStore } from '@/domain/cafe/store'
-import { ownLegalEntity } from '@/domain/menu/editing'
+import { ownLegalEntity, type MenuFolderDraft, type MenuPositionDraft } from '@/domain/menu/editing'
 import { useMenuStore } from '@/domain/menu/store'
-import { useCard } from '@/ui/layout/useCard'
+import { useCard, type CardOptions } from '@/ui/layout/useCard'
 
-interface MenuRecord {
-  id: number
-  parentFolderId: number
-}
-
-interface MenuCardOptions<T extends MenuRecord> {
-  isNew: boolean
-  stored: () => T | undefined
+interface MenuCardOptions<T extends MenuFolderDraft | MenuPositionDraft> extends Pick<
+  CardOptions<T>,
+  'isValid' | 'merge'
+> {
+  kind: T['_inventoryType']
+  records: () => readonly T[]
   /** A new record in a folder, with what it takes over from there. */
   make: (parentFolderId: number, legalEntityId: number | '') => T
   save: (cafeId: number, record: T) => Promise<void>
@@ -23,40 +22,51 @@ interface MenuCardOptions<T extends MenuRecord> {
 }
 
 /** A folder or a position on its own page, which leads back to the folder that it lies in. */
-export function useMenuCard<T extends MenuRecord>(options: MenuCardOptions<T>) {
+export function useMenuCard<T extends MenuFolderDraft | MenuPositionDraft>({
+  kind,
+  records,
+  make,
+  save,
+  remove,
+  ...options
+}: MenuCardOptions<T>) {
   const { t } = useMessages()
   const { cafe, legalEntitiesInCafe } = useCafeStore()
   const store = useMenuStore()
-  const route = useRoute()
-  let level =
-    options.stored()?.parentFolderId || Number(route.params.parentFolderId) || rootFolderId
+  const { name, params } = useRoute()
+  const idParam = `${kind}Id`
+  const record = () => records().find(({ id }) => sameValue(id, params[idParam]))
+  const level = record()?.parentFolderId || Number(params.parentFolderId) || rootFolderId
 
+  /** The list, opened at a folder whatever it showed before. */
   const listAt = (folderId: number) => ({
     name: 'cafe-menu-folder',
     query: { menuFolderId: String(folderId) },
+    state: { folder: folderId },
   })
+  /** The list as it was left. */
+  const list = { ...listAt(level), state: undefined }
+  let next: RouteLocationRaw = list
 
   const card = useCard<T>({
-    isNew: options.isNew,
-    record: options.stored,
-    make: () => options.make(level, ownLegalEntity(store.legalEntities, legalEntitiesInCafe)),
-    async reread() {
-      await store.get(cafe.id)
-      return options.stored()
-    },
-    async save(record) {
-      await options.save(cafe.id, record)
-      level = record.parentFolderId
-      if (record.id) notify.info(t('changesSaved'))
+    ...options,
+    isNew: name === `cafe-menu-${kind}-new`,
+    record,
+    make: () => make(level, ownLegalEntity(store.legalEntities, legalEntitiesInCafe)),
+    async save(changed) {
+      await save(cafe.id, changed)
+      if (changed.parentFolderId !== level) next = listAt(changed.parentFolderId)
+      if (changed.id) notify.info(t('changesSaved'))
       else notify.success(t('created'))
     },
     async remove({ id }) {
-      await options.remove(cafe.id, id)
+      await remove(cafe.id, id)
       // A failure of this load takes nothing back.
-      store.get(cafe.id).catch(() => {})
+      store.get(cafe.id).catch(console.warn)
     },
-    leave: () => goUp(listAt(level)),
+    cardOf: ({ id }) => ({ name: `cafe-menu-${kind}-edit`, params: { [idParam]: String(id) } }),
+    leave: () => goUp(next),
   })
 
-  return { card, back: listAt(level), listAt }
+  return { card, back: list, listAt }
 }

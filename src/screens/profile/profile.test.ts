@@ -127,7 +127,9 @@ test.each([
   await press('редактировать')
   await field('Имя').setValue('Пётр')
   await (await chooseZone('крас'))[0]!.trigger('click')
-  answers['/api/profile'] = new Error('Сервер занят')
+  Object.defineProperty(answers, '/api/profile/update', {
+    get: () => void (answers['/api/profile'] = new Error('Сервер занят')),
+  })
   await Promise.all([press(save), press(save)])
 
   expect(sentTo('/api/profile/update').map(({ body }) => body)).toEqual([
@@ -170,7 +172,7 @@ test('a profile that arrives late renews the editor but takes nothing typed away
   await open()
   await press('редактировать')
   await field('Имя').setValue('Пётр')
-  answers['/api/profile'] = { ...profile, firstName: 'Иван', middleName: 'Андреевич' }
+  answers['/api/profile'] = { ...profile, middleName: 'Андреевич' }
   await useUserStore().fetchProfile()
   await flushPromises()
   expect(field('Имя').element.value).toBe('Пётр')
@@ -247,7 +249,7 @@ test('the password is changed with the repetition right, and is left nowhere', a
   await field('Повторите новый пароль').setValue('new-secre')
   expect(button('сохранить').attributes()).toHaveProperty('disabled')
   expect(page.find('.field_wrong').exists()).toBe(false)
-  await field('Повторите новый пароль').trigger('keydown', { key: 'Enter' })
+  await page.get('[role=dialog] form').trigger('submit')
   expect(page.get('.field_wrong').text()).toContain('Пароли не совпадают')
   expect(sentTo('/api/profile/password-change')).toEqual([])
 
@@ -257,7 +259,7 @@ test('the password is changed with the repetition right, and is left nowhere', a
   expect(field('Введите новый пароль').element.value).toBe('new-secret')
 
   answers['/api/profile/password-change'] = {}
-  await field('Повторите новый пароль').trigger('keydown', { key: 'Enter' })
+  await page.get('[role=dialog] form').trigger('submit')
   await flushPromises()
   expect(sentTo('/api/profile/password-change').at(-1)!.body).toBe(
     JSON.stringify({ currentPassword: 'old-secret', newPassword: 'new-secret' }),

@@ -25,5 +25,10 @@ export const scheduleMessages = {
     'В этот день у сотрудника уже есть смена',
     'The employee already has a shift on this day',
   ],
+  isGone: ['Эту смену уже удалили', 'This shift has been removed'],
+  isMoved: [
+    'Эту смену уже перенесли на {date}. Перенесите её ещё раз, если нужно',
+    'This shift has just been moved to {date}. Move it again if you need to',
+  ],
   removeShift: ['Удалить смену?', 'Remove the shift?'],
 } satisfies Catalogue

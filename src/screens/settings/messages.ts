@@ -42,6 +42,10 @@ export const cafeSettingsMessages = {
   closesAt: ['закрытие', 'closes at'],
   breakFrom: ['начало перерыва', 'break from'],
   breakTo: ['конец перерыва', 'break to'],
+  weekHasMoved: [
+    'Часы работы сдвинулись вместе с часовым поясом. Сохраните график',
+    'The working hours have moved with the timezone. Save the schedule',
+  ],
 
   logo: ['Логотип', 'Logo'],
   logoDesc: ['Изображение в формате JPG или PNG', 'Image in JPG or PNG format'],

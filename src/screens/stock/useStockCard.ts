@@ -1,7 +1,8 @@
-import { useRoute, useRouter } from 'vue-router'
+import { useRoute, useRouter, type RouteLocationRaw } from 'vue-router'
 import { notify } from '@/core/device/notify'
 import { latest } from '@/core/http/latest'
 import { useMessages } from '@/core/i18n/messages'
+import { goUp } from '@/core/router/trail'
 import { rootFolderId } from '@/core/tree'
 import { sameValue } from '@/core/values'
 import { useCafeStore } from '@/domain/cafe/store'
@@ -9,7 +10,6 @@ import type { StockFolder, StockPosition } from '@/domain/stock/records'
 import { useStockStore } from '@/domain/stock/store'
 import { useCard } from '@/ui/layout/useCard'
 import { stockMessages } from './messages'
-import { goUp } from '@/core/router/trail'
 
 interface StockCardOptions<T extends StockFolder | StockPosition> {
   kind: T['_inventoryType']
@@ -20,6 +20,7 @@ interface StockCardOptions<T extends StockFolder | StockPosition> {
   update: (cafeId: number, record: T) => Promise<void>
   remove: (cafeId: number, id: number) => Promise<void>
   removedText: string
+  isValid: (record: T) => boolean
 }
 
 /**
@@ -38,62 +39,67 @@ export function useStockCard<T extends StockFolder | StockPosition>(options: Sto
   const id = params[idParam]
   const isNew = id === undefined
   const record = () => options.records().find((one) => sameValue(one.id, id))
-  const folderOf = (folderId: unknown) =>
-    store.stockFolder.find((folder) => sameValue(folder.id, folderId))
-  const folder = folderOf(isNew ? params.stockFolderId : record()?.stockFolderId)
+  const folderId = isNew ? params.stockFolderId : record()?.stockFolderId
+  const folder = store.stockFolder.find((one) => sameValue(one.id, folderId))
+  const level = folder?.id ?? rootFolderId
 
-  const listAt = (folderId = rootFolderId) => ({
+  /** The list, opened at a folder whatever it showed before. */
+  const listAt = (folderId: number) => ({
     name: 'cafe-stock',
     query: { stockFolderId: String(folderId) },
+    state: { folder: folderId },
   })
-  let level = folder?.id
-  const pageFor = (deed: 'info' | 'edit') => ({
+  /** The list as it was left. */
+  const list = { ...listAt(level), state: undefined }
+  let next: RouteLocationRaw = list
+  const pageFor = (deed: 'info' | 'edit', id: unknown) => ({
     name: `cafe-stock-${kind}-${deed}`,
-    params: { [idParam]: id },
+    params: { [idParam]: String(id) },
   })
-  /** A failure of this load takes nothing back. */
-  const reload = () => void store.get(cafe.id).catch(() => {})
 
   const card = useCard<T>({
     isNew,
     record,
     make: () => options.make(folder),
-    async reread() {
-      await store.get(cafe.id)
-      return record()
-    },
+    isValid: options.isValid,
     async save(changed) {
       await (isNew ? options.create : options.update)(cafe.id, changed)
+      if (changed.stockFolderId !== level) next = listAt(changed.stockFolderId)
       if (isNew) notify.success(t('created'))
       else notify.info(t('changesSaved'))
-      level = changed.stockFolderId
-      reload()
     },
     async remove(removed) {
       await options.remove(cafe.id, removed.id)
       notify.success(options.removedText)
-      reload()
+      // A failure of this load takes nothing back.
+      store.get(cafe.id).catch(console.warn)
     },
+    cardOf: ({ id }) => pageFor('edit', id),
     // The card is done: a step back must not open it again.
-    leave: () => goUp(listAt(level)),
+    leave: () => goUp(next),
   })
-  if (name === `cafe-stock-${kind}-edit`) card.edit()
+  // What was typed over a new record that is stored already is being edited as it is.
+  if (name === pageFor('edit', id).name && !card.isEditing.value) card.edit()
 
   /** Shows the record as the server holds it now; it may be gone. */
   const refresh = latest(store.get, () => {
     if (record()) card.cancel()
-    else void goUp(listAt(level))
+    else void goUp(list)
   })
 
   return {
     card: {
       ...card,
-      edit: () => router.push(pageFor('edit')),
-      cancel: () => goUp(isNew ? listAt(level) : pageFor('info')),
+      edit: () => router.push(pageFor('edit', id)),
+      cancel() {
+        if (isNew) return card.cancel()
+        card.letGo()
+        return goUp(pageFor('info', id))
+      },
     },
-    back: listAt(level),
+    back: list,
     crumbs: [
-      { title: t('stock'), link: listAt() },
+      { title: t('stock'), link: listAt(rootFolderId) },
       ...(folder ? [{ title: folder.folderName, link: listAt(folder.id) }] : []),
     ],
     listAt,

@@ -1,37 +1,27 @@
-import { onScopeDispose } from 'vue'
 import { useRoute, useRouter } from 'vue-router'
 import { bus } from '@/core/bus'
 import { notify } from '@/core/device/notify'
 import { latest } from '@/core/http/latest'
 import { useMessages } from '@/core/i18n/messages'
+import { isFormHeld } from '@/core/router/leaving'
 import { sameValue } from '@/core/values'
 import type { TerminalCustomer } from '@/domain/terminal/records'
 import { useTerminalStore } from '@/domain/terminal/store'
 import { goToCustomer } from '../shared/goTo'
 import { terminalMessages } from '../shared/messages/terminalMessages'
 import { bookingsMessages } from './bookings/messages'
+import { floorClientsMessages } from './clients/messages'
 import { wearerOf } from './reception/bracelets'
 
 /** These screens know themselves what a bracelet means to them. */
 const handlingScreens = ['cafe-terminal-tile', 'cafe-terminal-customer', 'cafe-terminal-reception']
-
-const openForms = new Set<() => boolean>()
-
-/** While the form of the calling component has changes, no bracelet leads away from it. */
-export function holdForm(isChanged: () => boolean): void {
-  openForms.add(isChanged)
-  onScopeDispose(() => openForms.delete(isChanged))
-}
-
-/** Something is half typed: nothing may take its place. */
-export const isFormHeld = () => [...openForms].some((isChanged) => isChanged())
 
 /** What a read bracelet does: it leads to the guest who wears it, then the open screen learns of it. */
 export function useBraceletRoutes() {
   const terminal = useTerminalStore()
   const route = useRoute()
   const router = useRouter()
-  const { t } = useMessages(bookingsMessages, terminalMessages)
+  const { t } = useMessages(bookingsMessages, floorClientsMessages, terminalMessages)
 
   /** Whether the read has been dealt with. */
   function goToWearer(uid: string): boolean {
@@ -47,8 +37,8 @@ export function useBraceletRoutes() {
 
   function follow(uid: string) {
     const wearer = wearerOf(uid)
-    if (wearer && isFormHeld()) {
-      return notify.info(t('finishForm', { name: wearer.fio }))
+    if (isFormHeld()) {
+      return notify.info(wearer ? t('finishForm', { name: wearer.fio }) : t('finishClient'))
     }
     if (handlingScreens.includes(String(route.name)) || goToWearer(uid)) {
       bus.emit('NFC_CARD_INSERTED', { uid })

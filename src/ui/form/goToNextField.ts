@@ -14,7 +14,9 @@ export function goToNextField(event: KeyboardEvent): void {
   event.preventDefault()
   const form = event.currentTarget as HTMLElement
   const all = [...form.querySelectorAll<HTMLElement>(fields)].filter(isInSight)
-  const next = all[all.indexOf(field) + 1]
+  const isBehind = (one: HTMLElement) =>
+    field.compareDocumentPosition(one) & Node.DOCUMENT_POSITION_FOLLOWING
+  const next = all.find(isBehind)
   if (next) return focusWhole(next)
   const saves = [...document.querySelectorAll<HTMLElement>('[data-saves]:not(:disabled)')]
   saves.filter(isInSight).at(-1)?.focus()

@@ -15,6 +15,8 @@ export interface TabPane {
 
 export interface TabsContext {
   add: (pane: TabPane) => { place: () => void; remove: () => void }
+  /** Brings a pane to the front. */
+  select: (pane: TabPane) => void
   allowMultipleRendered: boolean
 }
 

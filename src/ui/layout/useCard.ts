@@ -1,11 +1,12 @@
-import { ref } from 'vue'
+import { nextTick, ref } from 'vue'
 import { useRouter, type RouteLocationRaw } from 'vue-router'
+import { isRefusal } from '@/core/http/exchange'
 import { mergeChanges } from '@/core/mergeChanges'
 import { DoneBefore } from '@/core/once'
 import { copyOf } from '@/core/records'
 import { holdForm, useIsHere } from '@/core/router/leaving'
 import { useBusy } from '@/ui/form/useBusy'
-import { useDraft } from './useDraft'
+import { useDraft, type DraftOptions } from './useDraft'
 
 export interface CardOptions<T extends object> {
   isNew: boolean
@@ -20,8 +21,10 @@ export interface CardOptions<T extends object> {
   reread?: () => Promise<T | undefined>
   /** Whether a record can be saved; asked of what is sent, too, which holds others' changes. */
   isValid?: (record: T) => boolean
-  /** The page of a record that the server holds, by its row there. */
-  cardOf?: (row: { id: number }) => RouteLocationRaw
+  /** In place of `mergeChanges`, where fields only make sense together. */
+  merge?: DraftOptions<T>['merge']
+  /** The page of a record that the server holds; none when the caller has opened it himself. */
+  cardOf?: (row: { id: number }) => RouteLocationRaw | undefined
   /** Where the card leads when it is done: up to the list. */
   leave: () => unknown
   /** The card stays open after a save, and shows what was saved. */
@@ -51,6 +54,7 @@ export function useCard<T extends object>(options: CardOptions<T>) {
     begin,
     isChanged,
     letGo,
+    follow,
     renewSection,
     save: send,
   } = useDraft<T>({
@@ -59,9 +63,12 @@ export function useCard<T extends object>(options: CardOptions<T>) {
     reread: options.reread,
     send: options.save,
     isValid: options.isValid,
+    merge: options.merge,
   })
   holdForm(() => isEditing.value && isChanged())
   let sent: T | undefined
+  /** Nobody knows whether the last save has arrived. */
+  let isUnsure = false
 
   if (handedOver && !isNew) {
     const { sent, edited } = handedOver as { sent: T; edited: T }
@@ -83,6 +90,8 @@ export function useCard<T extends object>(options: CardOptions<T>) {
     }
     begin()
     isEditing.value = false
+    if (isUnsure) void renewSection().then(() => isEditing.value || begin())
+    isUnsure = false
   }
 
   const save = guarded(async () => {
@@ -96,9 +105,14 @@ export function useCard<T extends object>(options: CardOptions<T>) {
         await renewSection()
         handedOver = { sent, edited }
         letGo()
-        await router.replace(options.cardOf(failure.row as { id: number }))
+        const place = options.cardOf(failure.row as { id: number })
+        if (place) await router.replace(place)
+        // Where the card didn't open, for want of a right, no later one takes it over.
+        await nextTick()
+        handedOver = undefined
       }
       sent = edited
+      isUnsure = !isRefusal(failure)
       return
     }
     if (!options.staysOpen) return leave()
@@ -126,6 +140,7 @@ export function useCard<T extends object>(options: CardOptions<T>) {
     isBusy,
     isChanged,
     letGo,
+    follow,
     edit,
     cancel,
     save,

@@ -1,8 +1,8 @@
-import { inject, provide, ref, type InjectionKey, type Ref } from 'vue'
+import { inject, provide, ref, shallowRef, type InjectionKey, type Ref } from 'vue'
 import { notify } from '@/core/device/notify'
 import { isRefusal } from '@/core/http/exchange'
 import { useMessages } from '@/core/i18n/messages'
-import { isEqual, mergeChanges, type Clash } from '@/core/mergeChanges'
+import { holds, isEqual, mergeChanges, type Clash } from '@/core/mergeChanges'
 import { copyOf } from '@/core/records'
 import { sameValue } from '@/core/values'
 import { recordFieldsKey, type FormField } from '@/ui/form/useField'
@@ -22,6 +22,8 @@ export interface DraftOptions<T extends object> {
   send: (record: T, before: T | undefined) => Promise<unknown>
   /** Asked of what is sent: with somebody else's changes a sound record may be none any more. */
   isValid?: (record: T) => boolean
+  /** In place of `mergeChanges`, where fields only make sense together. */
+  merge?: typeof mergeChanges<T>
 }
 
 /**
@@ -31,6 +33,7 @@ export interface DraftOptions<T extends object> {
  */
 export function useDraft<T extends object>(options: DraftOptions<T>) {
   const { t } = useMessages()
+  const { merge = mergeChanges } = options
   const loadSection = inject(sectionLoadKey, undefined)
   const fields = new Set<FormField>()
   provide(recordFieldsKey, {
@@ -41,14 +44,14 @@ export function useDraft<T extends object>(options: DraftOptions<T>) {
   const draft = ref() as Ref<T>
   let loaded: T | undefined
   /** The draft as it was before anybody typed. */
-  let begun: T
+  const begun = shallowRef() as Ref<T>
   /** What was sent without an answer: it may have arrived. */
   let lost: T | undefined
 
   function begin(laidOver?: (record: T) => T) {
     loaded = copyOf(options.stored())
-    begun = copyOf(loaded ?? options.make())
-    draft.value = copyOf(laidOver ? laidOver(begun) : begun)
+    begun.value = copyOf(loaded ?? options.make())
+    draft.value = copyOf(laidOver ? laidOver(begun.value) : begun.value)
     lost = undefined
   }
   begin()
@@ -63,12 +66,13 @@ export function useDraft<T extends object>(options: DraftOptions<T>) {
   async function withOthersChanges(edited: T): Promise<{ record: T; fresh: T } | undefined> {
     const fresh = await readAgain()
     if (!fresh) return void notify.danger(t('goneMeanwhile'), 10_000)
-    const hasArrived = lost && isEqual(mergeChanges(loaded!, lost, fresh), fresh)
+    const hasArrived = lost && holds(fresh, mergeChanges(loaded!, lost, fresh))
     const clashes: Clash[] = []
-    const record = mergeChanges(hasArrived ? lost! : loaded!, edited, fresh, clashes)
-    // From here on the form shows what others have set, and keeps its own.
+    const record = merge(hasArrived ? lost! : loaded!, edited, fresh, clashes)
+    // From here on the form shows what others have set, and keeps its own, also what is typed by now.
     loaded = fresh
-    draft.value = copyOf(record)
+    begun.value = copyOf(fresh)
+    draft.value = copyOf(mergeChanges(edited, copyOf(draft.value), record))
     for (const clash of clashes) tell(clash)
     if (clashes.length) return undefined
     if (options.isValid?.(record) !== false) return { record, fresh }
@@ -93,9 +97,20 @@ export function useDraft<T extends object>(options: DraftOptions<T>) {
     draft,
     begin,
     /** Whether something was typed that isn't saved. */
-    isChanged: () => !isEqual(copyOf(draft.value), begun),
+    isChanged: () => !isEqual(draft.value, begun.value),
     /** Nothing typed is to be missed any more. */
-    letGo: () => void (begun = copyOf(draft.value)),
+    letGo: () => void (begun.value = copyOf(draft.value)),
+    /** The stored record has changed under an open form: it shows that, and keeps what was typed. */
+    follow() {
+      const now = copyOf(options.stored())
+      const clashes: Clash[] = []
+      const next = now && loaded && mergeChanges(loaded, copyOf(draft.value), now, clashes)
+      // What two have changed differently is told by the next save.
+      if (!next || clashes.length) return
+      loaded = now
+      begun.value = copyOf(now)
+      draft.value = copyOf(next)
+    },
     /** The section as the server holds it now; a failure takes nothing back. */
     renewSection: async () => void (await loadSection?.().catch(console.warn)),
     /** Resolves with whether it was saved; a failure rejects, and everything stays as typed. */
@@ -110,7 +125,8 @@ export function useDraft<T extends object>(options: DraftOptions<T>) {
         lost = isRefusal(failure) ? undefined : record
         throw failure
       }
-      begun = copyOf(draft.value)
+      if (loaded) loaded = copyOf(record)
+      begun.value = copyOf(record)
       lost = undefined
       return true
     },

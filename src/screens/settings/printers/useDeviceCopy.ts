@@ -1,42 +1,43 @@
 import { computed, ref, type Ref } from 'vue'
-import { useBusy } from '@/ui/form/useBusy'
+import { isEqual } from '@/core/mergeChanges'
 import { copyOf } from '@/core/records'
+import { holdForm } from '@/core/router/leaving'
 
 /**
  * A form over a setting that the cafe shares and this device may hold a copy of its own of. Each has
  * its own draft, so that a look at the other one costs nothing that was typed.
  */
 export function useDeviceCopy<T extends object>(
-  inForce: T,
-  isOwn: boolean,
-  loadShared: () => T | Promise<T>,
+  shared: { draft: Ref<T>; begin: () => void },
+  own: T | null | undefined,
 ) {
-  const { isBusy, guarded } = useBusy()
-  const draft = ref(copyOf(inForce)) as Ref<T>
-  const isOnDeviceOnly = ref(isOwn)
-  let other: T | undefined
+  const isOnDeviceOnly = ref(Boolean(own))
+  const copy = ref(own && copyOf(own)) as Ref<T | null | undefined>
+  let kept = copyOf(own)
 
-  const change = guarded(async (isOnly: boolean) => {
-    try {
-      // A device without a copy begins with what the form shows.
-      const next = other ?? copyOf(isOnly ? draft.value : await loadShared())
-      other = draft.value
-      draft.value = next
-      isOnDeviceOnly.value = isOnly
-    } catch (failure) {
-      // The notice says why, and the switch stays where it was.
-      console.warn(failure)
-    }
-  })
+  const isCopyChanged = () => !isEqual(copyOf(copy.value), kept)
+  holdForm(
+    () => isOnDeviceOnly.value !== Boolean(kept) || (isOnDeviceOnly.value && isCopyChanged()),
+  )
 
   return {
-    draft,
-    isChanging: isBusy,
+    draft: computed({
+      get: () => (isOnDeviceOnly.value ? copy.value! : shared.draft.value),
+      set: (value) => void ((isOnDeviceOnly.value ? copy : shared.draft).value = value),
+    }),
     isOnDeviceOnly: computed({
       get: () => isOnDeviceOnly.value,
-      set: (value) => void change(value),
+      set(isOnly) {
+        // A device without a copy begins with what the form shows.
+        if (isOnly) copy.value ??= copyOf(shared.draft.value)
+        isOnDeviceOnly.value = isOnly
+      },
     }),
     /** After a save the other draft is out of date. */
-    forgetOther: () => void (other = undefined),
+    forgetOther() {
+      if (isOnDeviceOnly.value) shared.begin()
+      else copy.value = undefined
+      kept = copyOf(copy.value)
+    },
   }
 }

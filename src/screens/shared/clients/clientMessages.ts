@@ -28,10 +28,6 @@ export const clientMessages = {
   replenishment: ['Пополнение', 'Replenishment'],
   withdraw: ['Списание', 'Withdraw'],
   account: ['Счет', 'Account'],
-  depositUnsure: [
-    'Ответ не пришёл. Проверьте депозит, прежде чем менять его снова',
-    'No answer came. Check the deposit before you change it again',
-  ],
   clients_checks_amount: ['Сумма покупок', 'The amount of checks'],
   clients_bonuses_amount: ['Сумма чеков закрытых по программе лояльности', 'The amount of bonuses'],
   clients_years: ['лет', 'years'],

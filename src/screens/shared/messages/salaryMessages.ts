@@ -34,10 +34,6 @@ export const salaryMessages = {
   dashboard_pay_success: ['Платеж отправлен', 'Payment sent'],
   dashboard_salary_success: ['Начисление отправлено', 'Accrual sent'],
   dashboard_penalty_success: 'Штраф зафиксирован',
-  bookedBefore: [
-    'Прошлая операция уже проведена: {name}, {sum}',
-    'The last operation has already been booked: {name}, {sum}',
-  ],
   noPaymentRight: [
     'У вас нет права проводить операции по зарплате',
     'You may not book salary operations',

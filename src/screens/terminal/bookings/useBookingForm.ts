@@ -1,12 +1,15 @@
-import { computed, onScopeDispose, ref } from 'vue'
+import { computed, watch } from 'vue'
 import { useRoute, useRouter } from 'vue-router'
-import { creatingOnce } from '@/core/creatingOnce'
-import { momentOf } from '@/core/format/utc'
+import { notify } from '@/core/device/notify'
 import { roundTo, sumOf } from '@/core/format/money'
-import { isEqual, mergeChanges } from '@/core/mergeChanges'
+import { momentOf } from '@/core/format/utc'
+import { useMessages } from '@/core/i18n/messages'
+import { isEqual } from '@/core/mergeChanges'
+import { copyOf } from '@/core/records'
+import { goUp } from '@/core/router/trail'
 import { usePermissions } from '@/core/session/permissions'
 import { sameValue } from '@/core/values'
-import { clientName, type Client } from '@/domain/clients/records'
+import { plainName, type Client } from '@/domain/clients/records'
 import { PriceType, type MenuPosition } from '@/domain/menu/priceList'
 import {
   makeBooking,
@@ -16,25 +19,30 @@ import {
 } from '@/domain/terminal/bookings'
 import type { FloorClient } from '@/domain/terminal/records'
 import { useTerminalStore } from '@/domain/terminal/store'
-import { useBusy } from '@/ui/form/useBusy'
-import { copyOf } from '@/core/records'
-import { holdForm } from '../useBraceletRoutes'
+import { terminalMessages } from '@/screens/shared/messages/terminalMessages'
+import { useCard } from '@/ui/layout/useCard'
+import { keyed, mergeBookings, opened, shownOf } from './bookingChanges'
+import { placeAndTime } from './bookingSummary'
 import { dayOf, durationOf, endAfter } from './bookingTimes'
+import { bookingsMessages } from './messages'
 
 /** One booking, new or stored, edited on a copy. */
 export function useBookingForm() {
   const terminal = useTerminalStore()
   const route = useRoute()
   const router = useRouter()
+  const { t } = useMessages(bookingsMessages, terminalMessages)
   const { can } = usePermissions()
-  const { isBusy, guarded } = useBusy()
+  const mayUpdate = can('terminal_booking_update')
+  const calendar = 'cafe-terminal-calendar'
 
   const isNew = route.name === 'cafe-terminal-booking-new'
-  const stored = () =>
-    terminal.departmentBooking.find(({ id }) => sameValue(id, route.params.bookingId))
-  let loaded = copyOf(isNew ? begun() : stored())
-  const isMissing = !loaded
-  const draft = ref<Booking>(copyOf(loaded ?? makeBooking()))
+  function stored(): Booking | undefined {
+    const { bookingId } = route.params
+    const found = terminal.departmentBooking.find(({ id }) => sameValue(id, bookingId))
+    return found && opened(found)
+  }
+  const isMissing = !isNew && !stored()
 
   /** What the address says of a new booking; an empty tile is none. */
   function begun(): Booking {
@@ -47,8 +55,79 @@ export function useBookingForm() {
     })
   }
 
-  const isChanged = () => !isEqual(copyOf(draft.value), loaded)
-  holdForm(isChanged)
+  /** What a press answers the guests, besides saving. */
+  let answer: 'accept' | 'decline' | undefined
+  /** The booking as it stood on the screen at that press. */
+  let pressed: Booking
+  let savedId: number | undefined
+
+  const card = useCard<Booking>({
+    isNew,
+    record: () => stored() ?? makeBooking(),
+    make: begun,
+    async reread() {
+      await terminal.readBookings()
+      return stored()
+    },
+    merge: mergeBookings,
+    isValid: ({ beginDate, endDate }) => momentOf(endDate) > momentOf(beginDate),
+    save,
+    remove: (booking) => terminal.bookingRemove(booking),
+    cardOf: ({ id }) => ({
+      name: 'cafe-terminal-booking-edit',
+      params: { departmentId: route.params.departmentId, bookingId: String(id) },
+      query: { backUrl: route.query.backUrl },
+    }),
+    leave,
+  })
+  const { draft, isBusy } = card
+  if (!card.isEditing.value) card.edit()
+
+  async function save(booking: Booking, before: Booking | undefined) {
+    if (!before) {
+      savedId = await terminal.bookingCreate(booking)
+      return
+    }
+    if (answer && !isEqual(shownOf(booking), shownOf(pressed))) {
+      // Nobody may be promised another time than the one that was read.
+      const change = placeAndTime(booking)
+      notify.danger(t('bookingChangedFirst', { change }), 10_000)
+      throw new Error('The booking was changed before it was answered')
+    }
+    const isChanged = !isEqual(shownOf(booking), shownOf(before))
+    if (mayUpdate && (isChanged || !answer)) await terminal.bookingUpdate(booking)
+    if (answer === 'accept') await terminal.bookingAccept(booking)
+    if (answer === 'decline') await terminal.bookingDecline(booking)
+  }
+
+  function press(given?: typeof answer) {
+    if (isBusy.value) return
+    answer = given
+    pressed = copyOf(draft.value)
+    return card.save()
+  }
+
+  // The terminal hears of what is done elsewhere.
+  watch(
+    () => terminal.departmentBooking,
+    () => {
+      if (isNew || isBusy.value) return
+      const before = shownOf(draft.value)
+      card.follow()
+      if (isEqual(shownOf(draft.value), before)) return
+      notify.info(t('bookingChanged', { change: placeAndTime(draft.value) }), 10_000)
+    },
+  )
+
+  /** Back to where the form was opened, else to the booking in the calendar. */
+  function leave(): Promise<unknown> {
+    const { backUrl } = route.query
+    if (backUrl) return goUp(String(backUrl))
+    const bookingId = savedId ?? (stored() && draft.value.id)
+    const query = bookingId && { bookingId, date: dayOf(draft.value.reservationDate) }
+    // The step back from there must not lead into a form that is done.
+    return router.replace({ name: calendar, query: query || undefined })
+  }
 
   function setPositions(positions: BookingPosition[]) {
     const { durationUnit } = terminal
@@ -57,7 +136,7 @@ export function useBookingForm() {
     if (minutes !== durationOf(draft.value.positions, durationUnit)) {
       draft.value.endDate = endAfter(draft.value.reservationDate, minutes)
     }
-    draft.value.positions = positions
+    draft.value.positions = keyed(positions)
   }
 
   function setQuantity(changed: BookingPosition, quantity: number) {
@@ -85,7 +164,7 @@ export function useBookingForm() {
     Object.assign(draft.value, {
       client: client as FloorClient | null,
       clientId: client?.id ?? null,
-      name: client ? clientName(client).trim().replace(/\s+/g, ' ') : '',
+      name: client ? plainName(client) : '',
       phone: client?.phone ? String(client.phone) : '',
     })
   }
@@ -96,55 +175,13 @@ export function useBookingForm() {
     Object.assign(draft.value, { departmentId, tileId: null })
   }
 
-  let isOpen = true
-  onScopeDispose(() => (isOpen = false))
-
-  /** Back to where the form was opened, else to the booking in the calendar. */
-  function leave(bookingId = draft.value.id) {
-    if (!isOpen) return
-    const { backUrl } = route.query
-    const date = dayOf(draft.value.reservationDate)
-    // The step back from there must not lead into a form that is done.
-    void router.replace(
-      backUrl
-        ? String(backUrl)
-        : { name: 'cafe-terminal-calendar', query: { bookingId: bookingId || undefined, date } },
-    )
-  }
-
-  /** Others may have changed the booking since the form was opened. */
-  async function update() {
-    const fresh = copyOf(stored() ?? loaded!)
-    await terminal.bookingUpdate(
-      mergeChanges(keyed(loaded!), keyed(copyOf(draft.value)), keyed(fresh)),
-    )
-    loaded = copyOf(stored())
-    if (loaded) draft.value = copyOf(loaded)
-  }
-
-  const create = bookingOnce()
-
-  const leaveAfter = (work: () => Promise<number | void>) =>
-    guarded(async () => {
-      try {
-        leave((await work()) || undefined)
-      } catch (failure) {
-        // The notice says why, and the form can be sent again.
-        console.warn(failure)
-      }
-    })
-
-  async function saveChanges() {
-    if (can('terminal_booking_update') && isChanged()) await update()
-  }
-
   return {
     draft,
     isNew,
     isMissing,
     isBusy,
-    isChanged,
-    isLocked: !can('terminal_booking_update'),
+    isChanged: card.isChanged,
+    isLocked: !mayUpdate,
     total: computed(() => sumOf(draft.value.positions, ({ amount }) => Number(amount))),
     addPosition,
     setQuantity,
@@ -152,56 +189,11 @@ export function useBookingForm() {
     setClient,
     setDepartment,
     leave,
-    save: leaveAfter(() => (isNew ? create(copyOf(draft.value)) : update())),
-    accept: leaveAfter(async () => {
-      await saveChanges()
-      await terminal.bookingAccept(draft.value)
-    }),
-    decline: leaveAfter(async () => {
-      await saveChanges()
-      await terminal.bookingDecline(draft.value)
-    }),
+    save: () => press(),
+    accept: () => press('accept'),
+    decline: () => press('decline'),
+    remove: card.remove,
   }
 }
 
 export type BookingForm = ReturnType<typeof useBookingForm>
-
-/** Ordered positions have no ids: the same one of the price list is the same entry, each in turn. */
-function keyed(booking: Booking): Booking {
-  const counts = new Map<number, number>()
-  return {
-    ...booking,
-    positions: booking.positions.map((position) => {
-      const count = (counts.get(position.menuId) ?? 0) + 1
-      counts.set(position.menuId, count)
-      return { ...position, uid: '', _id: `${position.menuId}-${count}` }
-    }),
-  }
-}
-
-/** Makes the booking once, and gives its id. */
-function bookingOnce() {
-  const terminal = useTerminalStore()
-  let known: ReadonlySet<number>
-
-  return creatingOnce<Booking, number>({
-    create(booking) {
-      known = new Set(terminal.departmentBooking.map(({ id }) => id))
-      return terminal.bookingCreate(booking)
-    },
-    async find(sent) {
-      await terminal.getState()
-      return terminal.departmentBooking.find(
-        (one) =>
-          !known.has(one.id) &&
-          one.name === sent.name &&
-          sameValue(one.tileId ?? 0, sent.tileId ?? 0) &&
-          momentOf(one.reservationDate) === momentOf(sent.reservationDate),
-      )?.id
-    },
-    async change(id, booking) {
-      await terminal.bookingUpdate({ ...booking, id })
-      return id
-    },
-  })
-}

@@ -1,18 +1,16 @@
 import { flushPromises, mount, type VueWrapper } from '@vue/test-utils'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { createApp, defineComponent, h } from 'vue'
+import { answerQuestions } from '@/core/ask'
 import { bus } from '@/core/bus'
 import { useDeviceStore } from '@/core/device/store'
+import { isFormHeld } from '@/core/router/leaving'
 import { createAppRouter } from '@/core/router/router'
 import { useAuthStore } from '@/core/session/auth'
 import { useUserStore } from '@/core/session/user'
 import { createStores } from '@/core/stores'
-import { makeClient } from '@/domain/clients/records'
-import { clientOnce } from '@/domain/clients/clientOnce'
-import { clientSource } from '@/domain/clients/source'
 import { useTerminalStore } from '@/domain/terminal/store'
 import { useTileSales } from '../tiles/useTileSales'
-import { isFormHeld } from '../useBraceletRoutes'
 import FloorClients from './FloorClients.vue'
 
 let page: VueWrapper
@@ -117,42 +115,64 @@ describe('the list of clients', () => {
   })
 })
 
-it('a half-typed client holds his place, and a change is saved over the newest record', async () => {
-  await open({ view: 'DETAIL', clientId: 3 })
-  const press = async (text: string) => {
+describe('a half-typed client', () => {
+  const asked = vi.fn(async () => false)
+  answerQuestions(asked)
+  async function press(text: string) {
     await page
-      .findAll('button')
+      .findAll('button, a')
       .find((button) => button.text().toLowerCase() === text)!
       .trigger('click')
-    await vi.advanceTimersByTimeAsync(400)
+    // A second press within a moment counts as a slip of the finger; a lost answer is looked for.
+    await vi.advanceTimersByTimeAsync(3000)
   }
-  await press('редактировать карточку')
-  expect(isFormHeld()).toBe(false)
-  await page.get('.client-form input[type="text"]').setValue('Соснова')
-  expect(isFormHeld()).toBe(true)
-  await press('сохранить')
-  expect(sent('client/add').map(({ body }) => body)).toMatchObject([{ id: 3, lastName: 'Соснова' }])
-  expect(page.emitted('update:view')).toEqual([['LIST']])
-})
 
-it('a new client whose answer was lost is found again, and not made twice', async () => {
-  const made = { id: 9, firstName: 'Вера', phone: '79005550009', numberOfVisits: 0, bonus: 100 }
-  const sentBodies: unknown[] = []
-  vi.stubGlobal('fetch', async (path: string, { body }: { body?: string }) => {
-    if (path.endsWith('/list')) return new Response(JSON.stringify([clients[0], made]))
-    sentBodies.push(JSON.parse(body!))
-    if (sentBodies.length === 1) throw new TypeError('Failed to fetch')
-    return new Response(JSON.stringify({ insertData: made }))
+  it('holds his place, and a change is saved over the newest record', async () => {
+    await open({ view: 'DETAIL', clientId: 3 })
+    await press('редактировать карточку')
+    expect(isFormHeld()).toBe(false)
+    await page.get('.client-form input[type="text"]').setValue('Соснова')
+    expect(isFormHeld()).toBe(true)
+    await press('клиенты')
+    expect([asked.mock.calls.length, page.emitted('update:view')]).toEqual([1, undefined])
+    await press('сохранить')
+    const saved = { id: 3, lastName: 'Соснова' }
+    expect(sent('client/add').map(({ body }) => body)).toMatchObject([saved])
+    expect(page.emitted('update:view')).toEqual([['LIST']])
   })
-  await prepare()
-  const create = clientOnce(clientSource('terminal', 1))
-  const vera = makeClient({ firstName: 'Вера', phone: '89005550009' })
-  await expect(create(vera)).rejects.toThrow()
-  expect(await create(vera)).toMatchObject({ id: 9 })
-  expect(sentBodies).toHaveLength(1)
-  // What was typed since then goes to him, and his welcome bonus stays.
-  await create({ ...vera, comment: 'У окна' })
-  expect(sentBodies[1]).toMatchObject({ id: 9, comment: 'У окна', bonus: 100 })
+
+  it('who turns out to be stored goes on as himself, with what was typed since', async () => {
+    const made = { id: 9, firstName: 'Вера', phone: null, numberOfVisits: 0, deposit: [] }
+    let isDown = false
+    let base = [clients[0]!] as object[]
+    const answerAsBefore = fetch
+    vi.stubGlobal('fetch', async (path: string, init: { body?: string }) => {
+      if (isDown) throw new TypeError('Failed to fetch')
+      if (path.endsWith('/client/list')) return new Response(JSON.stringify(base))
+      if (path.endsWith('/client/9')) return new Response(JSON.stringify({ client: made }))
+      const isNew = path.endsWith('/client/add') && !JSON.parse(init.body!).id
+      if (!isNew) return answerAsBefore(path, init as RequestInit)
+      calls.push({ path, body: JSON.parse(init.body!) })
+      base = [...base, made]
+      isDown = true
+      throw new TypeError('Failed to fetch')
+    })
+    await open({
+      view: 'DETAIL',
+      clientId: 0,
+      'onUpdate:clientId': (clientId: number) => page.setProps({ clientId }),
+    })
+    const [, firstName] = page.findAll('.client-form input[type="text"]')
+    await firstName!.setValue('Вера')
+    await press('сохранить')
+    await page.get('.client-form textarea').setValue('У окна')
+    isDown = false
+    await press('сохранить')
+    expect(sent('client/add')).toHaveLength(1)
+    await press('сохранить')
+    expect(sent('client/add').at(-1)!.body).toMatchObject({ id: 9, comment: 'У окна' })
+    expect(sent('client/add')).toHaveLength(2)
+  })
 })
 
 it.each([

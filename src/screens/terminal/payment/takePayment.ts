@@ -1,6 +1,6 @@
 import { promiseTimeout } from '@vueuse/core'
 import { notify } from '@/core/device/notify'
-import type { HttpFailure } from '@/core/http/exchange'
+import { isRefusal } from '@/core/http/exchange'
 import { useMessages } from '@/core/i18n/messages'
 import { sameValue } from '@/core/values'
 import { useCafeStore } from '@/domain/cafe/store'
@@ -57,9 +57,9 @@ export async function takePayment(receipt: PrecheckReceipt): Promise<boolean> {
   const payment = unsettled.begin(terminal.cafeId, receipt.receiptId)
   const data = await terminal
     .precheckPayStart({ precheckReceipt: receipt, billFiscal: document })
-    .catch((failure: HttpFailure) => {
+    .catch((failure: unknown) => {
       // A server in trouble, or one behind a broken line, may have booked it all the same.
-      if (failure.status && failure.status < 500) unsettled.end(payment)
+      if (isRefusal(failure)) unsettled.end(payment)
       else void unsettled.findOut(payment)
       throw failure
     })

@@ -1,0 +1,7 @@
+import type { Catalogue } from '@/core/i18n/translator'
+
+/** What the movements of a deposit are called when one of them is in doubt. */
+export const depositMessages = {
+  replenishment: ['Пополнение депозита, {sum}', 'Paid into the deposit, {sum}'],
+  withdraw: ['Списание с депозита, {sum}', 'Taken off the deposit, {sum}'],
+} satisfies Catalogue

@@ -1,0 +1,111 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { answerQuestions, type Question } from '@/core/ask'
+import { DoneBefore } from '@/core/once'
+import { useUserStore } from '@/core/session/user'
+import { makeUserProfile } from '@/core/session/records'
+import { bookSalary, type SalaryDeed } from './service'
+
+const deed: SalaryDeed = {
+  cafeId: 1,
+  userId: 2,
+  type: 'payment',
+  amount: 617.25,
+  withdrawFrom: 3,
+  comment: '',
+}
+
+/** A server that books what reaches it; each write is answered, refused or lost on one of two ways. */
+let history: { id: number; type: string; amount: number; comment: null; createdUserId: number }[]
+let fate: 'answered' | 'refused' | 'lost before' | 'lost after' | 'gateway'
+let isLineDown: boolean
+const owed = () => history.reduce((debt, { amount }) => debt + amount, 3000)
+const book = (amount: number, createdUserId = 1) =>
+  history.unshift({ id: history.length + 1, type: 'payment', amount, comment: null, createdUserId })
+
+vi.stubGlobal('fetch', async (url: string, { body }: RequestInit) => {
+  if (isLineDown) throw new TypeError('Failed to fetch')
+  if (url.endsWith('/detail')) {
+    return Response.json({ salaryHistory: history, salaryBalance: owed() })
+  }
+  if (fate === 'refused') return new Response('{}', { status: 422 })
+  if (fate !== 'lost before') book(-(JSON.parse(String(body)) as SalaryDeed).amount)
+  if (fate === 'answered') return Response.json({})
+  // Nobody can look for it either.
+  isLineDown = true
+  if (fate === 'gateway') return new Response('{}', { status: 504 })
+  throw new TypeError('Failed to fetch')
+})
+
+let questions: Question[]
+let answer: boolean
+answerQuestions(async (question) => {
+  questions.push(question)
+  return answer
+})
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  useUserStore().user = makeUserProfile({ id: 1, userId: 1 })
+  history = []
+  // The same sum was paid before: it mustn't be taken for the new payment.
+  book(-617.25)
+  fate = 'answered'
+  isLineDown = false
+  questions = []
+  answer = true
+})
+
+async function press(sent = deed, formOpenedAt = 0) {
+  const outcome = bookSalary(sent, formOpenedAt).catch((failure: unknown) => failure)
+  await vi.runAllTimersAsync()
+  isLineDown = false
+  return outcome
+}
+
+test.each(['refused', 'lost before', 'lost after', 'gateway'] as const)(
+  'a payment that was %s is booked once by the next press',
+  async (first) => {
+    fate = first
+    expect(await press()).toBeInstanceOf(Error)
+    fate = 'answered'
+    expect(await press()).toBe(1765.5)
+    expect(history).toHaveLength(2)
+    // Whoever pays the same sum again means it.
+    await press()
+    expect(history).toHaveLength(3)
+    expect(questions).toEqual([])
+  },
+)
+
+test.each([
+  ['another sum', { ...deed, amount: 900 }, 0],
+  ['the same sum in a form that was opened later', deed, 1000],
+])('after a lost answer %s is paid once the user knows of the first', async (_name, next, at) => {
+  fate = 'lost after'
+  await press()
+  fate = 'answered'
+  expect(await press(next, at)).toBeInstanceOf(DoneBefore)
+  expect(history).toHaveLength(2)
+  await press(next, at)
+  expect(history).toHaveLength(3)
+})
+
+test('what a colleague has paid doesn’t count as mine, and a paid debt is asked about', async () => {
+  history = []
+  const whole = { ...deed, amount: 3000 }
+  fate = 'lost before'
+  await press(whole)
+  book(-3000, 5)
+  fate = 'answered'
+  answer = false
+  expect(await press(whole)).toBe(false)
+  expect(history).toHaveLength(1)
+  expect(questions).toMatchObject([
+    { title: expect.stringMatching(/3\s000,00/), text: expect.stringMatching(/ 0,00/) },
+  ])
+  answer = true
+  expect(await press(whole)).toBe(-3000)
+  // A fine is no payment.
+  expect(await press({ ...whole, type: 'penalty' })).toBe(-6000)
+  expect(questions).toHaveLength(2)
+})

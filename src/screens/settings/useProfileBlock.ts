@@ -1,0 +1,79 @@
+import { computed, onBeforeUnmount, ref, watch } from 'vue'
+import { isEqual } from '@/core/mergeChanges'
+import { copyOf } from '@/core/records'
+import { fieldSaved, holdForm } from '@/core/router/leaving'
+import type { EditedParts } from '@/domain/cafe/records'
+import { useCafeStore } from '@/domain/cafe/store'
+import { useDraft } from '@/ui/layout/useDraft'
+
+export interface BlockOptions<T> {
+  /** It has a button that saves; else its fields do it when they are left. */
+  hasButton?: boolean
+  /** Asked of what the button sends, and of what leaves with the page before its field was left. */
+  isReady?: (values: T) => boolean
+}
+
+/** Several blocks send fields of one record together, so their saves go out one after the other. */
+let last: Promise<unknown> = Promise.resolve()
+
+/**
+ * A block of the cafe's profile, edited on a copy, which goes to the cafe that it was typed in. It
+ * can be typed in while it is saved, and shows what other blocks have brought.
+ */
+export function useProfileBlock<T extends object>(
+  /** Its values in the store, or in the profile as it was read again. */
+  valuesOf: (profile: EditedParts) => T,
+  send: (cafeId: number, values: T, before: T) => Promise<unknown>,
+  { hasButton = false, isReady = () => true }: BlockOptions<T> = {},
+) {
+  const store = useCafeStore()
+  const cafeId = store.cafe.id
+  const stored = () => valuesOf(store)
+  const block = useDraft<T>({
+    stored,
+    make: stored,
+    reread: async () => valuesOf(await store.readToSave(cafeId, !hasButton)),
+    send: (values, before) => send(cafeId, values, before!),
+    isValid: hasButton ? isReady : undefined,
+  })
+  const { draft: form } = block
+  const saves = ref(0)
+  const isSaving = computed(() => saves.value > 0)
+  /** What wasn't taken isn't sent again with the page's end. */
+  let refused: T | undefined
+
+  watch(stored, block.follow, { deep: true })
+
+  async function sendChanges(): Promise<boolean> {
+    if (!hasButton && !block.isChanged()) return true
+    // The notice says why it wasn't taken, and what was typed stays.
+    const isSaved = await block.save().catch((failure) => void console.warn(failure))
+    refused = isSaved ? undefined : copyOf(form.value)
+    // The server may have put it in a form of its own.
+    if (isSaved) block.follow()
+    return Boolean(isSaved)
+  }
+
+  /** Resolves with whether the server holds now what the fields have shown. */
+  function save(): Promise<boolean> {
+    saves.value++
+    const saving = last.then(sendChanges).finally(() => saves.value--)
+    last = saving
+    return fieldSaved(saving)
+  }
+
+  holdForm(block.isChanged)
+  // A field that vanishes with its page was left, too.
+  onBeforeUnmount(() => {
+    const isMeant = !hasButton && isReady(form.value) && !isEqual(copyOf(form.value), refused)
+    if (isMeant && block.isChanged()) void save()
+  })
+
+  return {
+    ...block,
+    form,
+    save,
+    isSaving,
+    isChanged: computed(() => !isSaving.value && block.isChanged()),
+  }
+}
