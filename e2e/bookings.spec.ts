@@ -60,17 +60,9 @@ test('a refused booking keeps what was typed; after a lost answer it is made onc
   await expect(page.getByText('Плитка занята')).toBeVisible()
   await expect(page.getByLabel('Имя клиента*')).toHaveValue('Вероника')
 
-  await page.route(`**${path}`, async (route) => {
-    await route.fetch()
-    await route.abort()
-  })
+  await sandbox.tell('next', { method: 'POST', path, status: 0, after: true })
   // A second press within a moment counts as a slip of the finger.
   await page.waitForTimeout(400)
-  await save.click()
-  await expect.poll(async () => (await sandbox.sentTo(path)).length).toBe(2)
-  await expect(save).toBeEnabled()
-  await page.unroute(`**${path}`)
-  await page.clock.runFor(500)
   await save.click()
 
   // Friday is open round the clock: half past eleven at night stands near its foot.
@@ -79,6 +71,45 @@ test('a refused booking keeps what was typed; after a lost answer it is made onc
   await expect(block).toContainText('23:30 - 00:30')
   await expect(block).toHaveCount(1)
   expect(await sandbox.sentTo(path)).toHaveLength(2)
+})
+
+test('nobody confirms another time than the one on the screen', async ({
+  page,
+  enter,
+  request,
+  isPhone,
+}) => {
+  // Changes at other tills aren't heard.
+  await page.route('**/api/ws/**', (route) => route.abort())
+  await enter('manager', `${hall}/tiles?tab=booking`)
+  await page.locator('.booking', { hasText: 'Игорь' }).click()
+  const accept = page.getByRole('button', { name: 'Подтвердить' })
+  await expect(accept).toBeVisible()
+
+  const login = { email: 'owner@example.com', password: 'sandbox1' }
+  const { accessToken } = await (await request.post('/api/auth/login', { data: login })).json()
+  const headers = { Authorization: `Bearer ${accessToken}` }
+  const floor = '/api/cafe/1/terminal'
+  const stored = async () => {
+    const { booking } = await (await request.get(floor, { headers })).json()
+    return booking.find((one: { name: string }) => one.name === 'Игорь')
+  }
+  const moved = {
+    reservationDate: '2027-03-06 10:00',
+    beginDate: '2027-03-06 10:00',
+    endDate: '2027-03-06 12:00',
+  }
+  const data = { ...(await stored()), ...moved }
+  await request.post(`${floor}/booking/update`, { headers, data })
+
+  await accept.click()
+  await expect(page.getByText(/Бронь уже изменили: 06.03.2027; 13:00 - 15:00/)).toBeVisible()
+  expect((await stored()).status).toBe(0)
+  await page.waitForTimeout(400)
+  await accept.click()
+  await expect(page.getByText('Подтвержденные (4)')).toBeVisible()
+  expect((await stored()).status).toBe(1)
+  if (!isPhone) await expect(page).toHaveURL(/tiles\?tab=booking$/)
 })
 
 test('a guest who sits elsewhere moves to the tile of his booking', async ({

@@ -105,6 +105,8 @@ test('a salary and an income under a new item are booked, found and taken back',
 
   if (isPhone) await page.getByRole('button', { name: 'Ещё' }).click()
   await page.getByRole('button', { name: 'История списаний, зачислений' }).click()
+  // Something is chosen that isn't booked.
+  await page.getByRole('dialog').getByRole('button', { name: 'Уйти' }).click()
   await expect(page.getByRole('row', { name: /Аренда веранды/ })).toBeVisible()
   const salary = page.getByRole('row', { name: /Зарплата/ })
   await salary.getByRole('button', { name: 'удалить' }).click()

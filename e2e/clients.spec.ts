@@ -62,8 +62,9 @@ test('a new client pays in once although the answer is lost, is changed, and sta
   await save.click()
   await expect(page.getByText('Клиент обновлен')).toBeVisible()
 
+  // The page is as it was left: on phones his card still covers the list.
   const changed = page.getByRole('row', { name: /Соснов/ })
-  if (isPhone) await changed.click()
+  await expect(page.getByRole('heading', { name: /Соснов/ })).toBeVisible()
   await page.getByRole('button', { name: 'Ещё' }).click()
   await page.getByRole('button', { name: 'Удалить карточку' }).click()
   await page.getByRole('dialog').getByRole('button', { name: 'Удалить' }).click()
@@ -76,6 +77,7 @@ test('a new client pays in once although the answer is lost, is changed, and sta
 test('the card made at the venue goes into the one of the app with its deposit', async ({
   page,
   enter,
+  sandbox,
   isPhone,
 }) => {
   await enter('owner', '/cafe/1/page/clients/merge')
@@ -83,7 +85,19 @@ test('the card made at the venue goes into the one of the app with its deposit',
     await expect(page.getByText('В мобильной версии эта функция недоступна.')).toBeVisible()
     return
   }
-  await page.getByRole('row', { name: /Воронцова/ }).click()
+  const gone = page.getByRole('row', { name: /Воронцова/ })
+  await gone.click()
+  // Whoever makes sure who she is finds the same two picked.
+  await gone.getByRole('button').click()
+  await expect(page).toHaveURL(/clients\/read/)
+  await page.goBack()
+  await expect(page.getByRole('heading', { name: /Воронцова/ })).toBeVisible()
+  await sandbox.tell('next', {
+    method: 'POST',
+    path: '/api/cafe/1/client/merge/crm-to-mobile',
+    status: 502,
+    after: true,
+  })
   await page.getByRole('button', { name: 'Далее' }).click()
   await expect(page.getByText('Эта карточка исчезнет')).toBeVisible()
   await page.getByRole('button', { name: 'Сохранить' }).click()
@@ -98,4 +112,27 @@ test('the card made at the venue goes into the one of the app with its deposit',
   const download = page.waitForEvent('download')
   await page.getByRole('button', { name: 'Экспорт в Excel' }).click()
   expect((await download).suggestedFilename()).toBe('clients.xlsx')
+})
+
+test('a list is as it was left after a saved card, and nothing typed goes unasked', async ({
+  page,
+  enter,
+  isPhone,
+}) => {
+  await enter('owner', list)
+  if (isPhone) await page.getByRole('button', { name: 'Поиск' }).click()
+  const search = page.getByRole('textbox', { name: 'Поиск' })
+  await search.fill('Ким')
+  await expect(page.getByRole('row', { name: /Абрамов/ })).toHaveCount(0)
+  await page.getByRole('row', { name: /Ким Станислав/ }).click()
+  await page.getByRole('button', { name: 'Ещё' }).click()
+  await page.getByRole('button', { name: 'Редактировать карточку' }).click()
+  await page.getByLabel('Комментарий').fill('У окна')
+  await page.goBack()
+  await page.getByRole('button', { name: 'Остаться' }).click()
+  await page.getByRole('button', { name: 'Сохранить' }).click()
+  await expect(page.getByRole('heading', { name: 'Ким Станислав' })).toBeVisible()
+  if (isPhone) await page.goBack()
+  await expect(page.getByRole('row', { name: /Ким Станислав/ })).toBeVisible()
+  await expect(page.getByRole('row', { name: /Абрамов/ })).toHaveCount(0)
 })

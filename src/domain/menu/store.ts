@@ -55,7 +55,7 @@ export const useMenuStore = defineStore(
 
     const get = (cafeId: number) => take(service.getPriceList(cafeId))
 
-    /** Where a write brought no list, as after a lost answer, it is read; a failure of that takes nothing back. */
+    /** After a lost answer the price list is read; a failure of that takes nothing back. */
     async function takeWritten(cafeId: number, write: Promise<service.WriteAnswer | undefined>) {
       const list = write.then((answer) => answer?.menuData)
       await take(list)
