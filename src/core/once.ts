@@ -72,9 +72,9 @@ function remember(key: string, request: Unanswered, isKept = false): void {
   if (isKept) keptUnder(key).write({ ...request, visit: undefined })
 }
 
-function forget(key: string): void {
+function forget(key: string, isKept = false): void {
   unanswered.delete(key)
-  keptUnder(key).write(undefined)
+  if (isKept) keptUnder(key).write(undefined)
 }
 
 const isSlow = (failure: unknown) =>
@@ -155,10 +155,10 @@ export function once<Sent extends unknown[], Answer, Row>(
     const name = called(earlier.sent)
     if (found === 'perhaps') {
       const isAgain = await isWantedAgain(name)
-      forget(key)
+      forget(key, trace.isMovement)
       return isAgain ? undefined : { answer: undefined }
     }
-    forget(key)
+    forget(key, trace.isMovement)
     if (isEqual(earlier.sent, sent)) return { answer: await answerOf(found.row, sent) }
     if (!trace.isMovement && earlier.visit !== pageVisit()) return undefined
     notify.info(useMessages().t('doneBefore', { name }), 10_000)
@@ -183,20 +183,20 @@ export function once<Sent extends unknown[], Answer, Row>(
     remember(key, request, trace.isMovement)
     try {
       const answer = await unreported(() => send(...sent))
-      forget(key)
+      forget(key, trace.isMovement)
       if (earlier && isEqual(earlier.sent, sent)) void nameTwins(earlier)
       return answer
     } catch (failure) {
-      if (isRefusal(failure)) forget(key)
+      if (isRefusal(failure)) forget(key, trace.isMovement)
       if (isRefusal(failure) || !(failure instanceof HttpFailure)) throw failure
       const found = await findLater(request, failure)
       if (!found) throw failure
       if (found !== 'perhaps') {
-        forget(key)
+        forget(key, trace.isMovement)
         return answerOf(found.row, sent)
       }
       const isAgain = await isWantedAgain(called(sent))
-      forget(key)
+      forget(key, trace.isMovement)
       return isAgain ? run(key, sent) : undefined
     }
   }

@@ -18,8 +18,12 @@ export function goToNextField(event: KeyboardEvent): void {
     field.compareDocumentPosition(one) & Node.DOCUMENT_POSITION_FOLLOWING
   const next = all.find(isBehind)
   if (next) return focusWhole(next)
-  const saves = [...document.querySelectorAll<HTMLElement>('[data-saves]:not(:disabled)')]
-  saves.filter(isInSight).at(-1)?.focus()
+  // One of several forms on a page has a button of its own, which goes first.
+  const saves = [form, document].flatMap((root) => {
+    const buttons = root.querySelectorAll<HTMLElement>('[data-saves]:not(:disabled)')
+    return [...buttons].filter(isInSight).slice(-1)
+  })
+  saves[0]?.focus()
 }
 
 /** Puts the focus into a field and selects what stands there, as Tab does. */

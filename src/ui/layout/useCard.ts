@@ -1,10 +1,12 @@
-import { nextTick, ref } from 'vue'
+import { ref } from 'vue'
 import { useRouter, type RouteLocationRaw } from 'vue-router'
 import { isRefusal } from '@/core/http/exchange'
 import { mergeChanges } from '@/core/mergeChanges'
 import { DoneBefore } from '@/core/once'
 import { copyOf } from '@/core/records'
 import { holdForm, useIsHere } from '@/core/router/leaving'
+import { pageVisit } from '@/core/router/trail'
+import { sameValue } from '@/core/values'
 import { useBusy } from '@/ui/form/useBusy'
 import { useDraft, type DraftOptions } from './useDraft'
 
@@ -32,7 +34,7 @@ export interface CardOptions<T extends object> {
 }
 
 /** What was typed over a new record that turned out to be stored: its own card takes it over. */
-let handedOver: { sent: object; edited: object } | undefined
+let handedOver: { id: number; visit: number; sent: object; edited: object } | undefined
 
 /**
  * One record on its own page: read, or edited on a copy. The stored record changes only with the
@@ -70,8 +72,9 @@ export function useCard<T extends object>(options: CardOptions<T>) {
   /** Nobody knows whether the last save has arrived. */
   let isUnsure = false
 
-  if (handedOver && !isNew) {
-    const { sent, edited } = handedOver as { sent: T; edited: T }
+  const { id } = (options.record() ?? {}) as { id?: unknown }
+  if (handedOver?.visit === pageVisit() && !isNew && sameValue(id, handedOver.id)) {
+    const { sent, edited } = handedOver as unknown as { sent: T; edited: T }
     begin((stored) => mergeChanges(sent, edited, stored))
     isEditing.value = true
     handedOver = undefined
@@ -103,13 +106,12 @@ export function useCard<T extends object>(options: CardOptions<T>) {
       console.warn(failure)
       if (failure instanceof DoneBefore && options.cardOf && sent && isHere()) {
         await renewSection()
-        handedOver = { sent, edited }
+        const row = failure.row as { id: number }
+        const place = options.cardOf(row)
+        // Only the card that opens next takes it over, and none where a right is missing.
+        handedOver = { id: row.id, visit: pageVisit() + (place ? 1 : 0), sent, edited }
         letGo()
-        const place = options.cardOf(failure.row as { id: number })
         if (place) await router.replace(place)
-        // Where the card didn't open, for want of a right, no later one takes it over.
-        await nextTick()
-        handedOver = undefined
       }
       sent = edited
       isUnsure = !isRefusal(failure)

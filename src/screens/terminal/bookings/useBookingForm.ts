@@ -60,6 +60,8 @@ export function useBookingForm() {
   /** The booking as it stood on the screen at that press. */
   let pressed: Booking
   let savedId: number | undefined
+  /** Removed here, or told to be. */
+  let isGone = isMissing
 
   const card = useCard<Booking>({
     isNew,
@@ -72,7 +74,10 @@ export function useBookingForm() {
     merge: mergeBookings,
     isValid: ({ beginDate, endDate }) => momentOf(endDate) > momentOf(beginDate),
     save,
-    remove: (booking) => terminal.bookingRemove(booking),
+    async remove(booking) {
+      isGone = true
+      await terminal.bookingRemove(booking)
+    },
     cardOf: ({ id }) => ({
       name: 'cafe-terminal-booking-edit',
       params: { departmentId: route.params.departmentId, bookingId: String(id) },
@@ -112,6 +117,11 @@ export function useBookingForm() {
     () => terminal.departmentBooking,
     () => {
       if (isNew || isBusy.value) return
+      if (!stored()) {
+        if (!isGone) notify.danger(t('goneMeanwhile'), 10_000)
+        isGone = true
+        return
+      }
       const before = shownOf(draft.value)
       card.follow()
       if (isEqual(shownOf(draft.value), before)) return
