@@ -137,9 +137,10 @@ test('a list is as it was left, and begins anew from the menu', async ({
   else await page.getByRole('link', { name: 'Поставщики' }).click()
   await expect(search).toHaveValue('молоко')
 
+  const isThere = page.waitForResponse(/stock\/inventory/)
   await page.goto('/#/cafe/1/page/inventory')
-  await expect(rows(page, 'Чайный склад')).toHaveCount(0)
-  await expect(search).toHaveValue('')
+  await isThere
+  await expect(rows(page, 'Молоко')).toHaveCount(0)
   await page.goto(`/#${suppliers}`)
   await expect(rows(page, 'Чайный склад')).toBeVisible()
 })

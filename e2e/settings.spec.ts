@@ -125,6 +125,61 @@ test('an account is made, then changed', async ({ page, enter, sandbox }) => {
   ])
 })
 
+test('an account belongs to its address, and money that comes in meanwhile stays in it', async ({
+  page,
+  enter,
+  sandbox,
+}) => {
+  const path = '/api/cafe/1/settings/finance/update'
+  const name = page.getByLabel('Название счета', { exact: true })
+  const open = (id: number) =>
+    page.evaluate((to) => void (location.hash = to), `#/cafe/1/page/settings/account/edit/${id}`)
+  await enter('owner', '/cafe/1/page/settings/account/edit/1')
+  await expect(name).toHaveValue('Касса')
+  await open(2)
+  await expect(name).toHaveValue('Эквайринг')
+  await name.fill('Карты')
+  await open(1)
+  await page.getByRole('button', { name: 'Остаться' }).click()
+  await page.getByRole('button', { name: 'Сохранить' }).click()
+  await expect(page.getByRole('button', { name: /Карты/ })).toBeVisible()
+  const body = (await sandbox.sentTo(path))[0]?.body
+  expect(body).toMatchObject({ id: 2, accountName: 'Карты' })
+  expect(body).not.toHaveProperty('accountBalance')
+})
+
+test("two people's changes of the profile stay, and what is typed goes to its own cafe", async ({
+  page,
+  enter,
+  sandbox,
+  isPhone,
+  browser,
+  baseURL,
+}) => {
+  const name = (on: Page) => on.getByLabel('Название (публичное)')
+  const block = 'Общие сведения'
+  await enter('owner', main)
+  await openBlock(page, isPhone, block)
+  await expect(name(page)).toHaveValue('Туманика')
+  const colleague = await browser.newPage({ baseURL })
+  await enter('manager', main, colleague)
+  await openBlock(colleague, isPhone, block)
+  await name(colleague).fill('Туманика 24')
+  await name(colleague).blur()
+  const path = '/api/cafe/1/profile/update'
+  await expect.poll(() => sandbox.sentTo(path)).toHaveLength(1)
+  await colleague.close()
+
+  await sandbox.tell('next', { method: 'POST', path, delay: 1000 })
+  await page.getByLabel('Номер телефона 2').fill('+7 (900) 555-00-99')
+  await page.evaluate((to) => void (location.hash = to), `#${main.replace('1', '2')}`)
+  await openBlock(page, isPhone, block)
+  await expect(name(page)).toHaveValue('Туманика Чай')
+  expect((await sandbox.sentTo(path))[1]).toMatchObject({
+    body: { cafeName: 'Туманика 24', phoneCafe2: '79005550099' },
+  })
+})
+
 test('the report leads to the very block that is to be mended', async ({
   page,
   enter,
@@ -147,16 +202,10 @@ test("the partner's request goes out once, also when its answer was lost", async
   await page.getByLabel('Контактное лицо*').fill('Марина')
   await expect(send).toBeDisabled()
   await page.getByLabel('Телефон контактного лица*').pressSequentially('79005550001')
-  // The request arrives, its answer doesn't.
-  await page.route(`**${path}`, async (route) => {
-    await route.fetch()
-    await route.abort()
-  })
+  await sandbox.tell('next', { method: 'POST', path, after: true, status: 0 })
   await send.dblclick()
-  await expect(page.getByText('Нет соединения')).toBeVisible()
-  await page.waitForTimeout(400)
-  await send.click()
   await expect(page.getByText('Ваша заявка отправлена')).toBeVisible()
   await expect(page.getByText('Подана заявка на активацию')).toBeVisible()
+  await expect(page.getByText('Нет соединения')).toHaveCount(0)
   expect(await sandbox.sentTo(path)).toHaveLength(1)
 })

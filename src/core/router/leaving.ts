@@ -93,6 +93,8 @@ export function guardForms(given: Router): void {
   /** Once the page has ended its work and its user agrees, he goes where he wanted to. */
   async function followLater(to: RouteLocationNormalized, goOn: () => unknown) {
     isWaiting = true
+    // The router's own step back to the page has to come first.
+    await new Promise((resolve) => window.addEventListener('popstate', resolve, { once: true }))
     await ended(works)
     const isAgreed = await mayLeave(to)
     isWaiting = false

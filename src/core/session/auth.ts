@@ -31,8 +31,9 @@ export const useAuthStore = defineStore(
       expiresIn.value = answer.expiresIn
     }
 
-    function clearTokens() {
-      changedAt.value = nextMoment()
+    /** `moment` is that of another window's sign-out. */
+    function clearTokens(moment = nextMoment()) {
+      changedAt.value = moment
       loggedIn.value = false
       token.value = null
       refreshTokenValue.value = null

@@ -12,8 +12,8 @@ export function onSessionEnd(callback: () => void): void {
 }
 
 /** Forgets tokens, user and all that was loaded for him, here and in the stored copy. */
-export function endSession(): void {
-  useAuthStore().clearTokens()
+export function endSession(moment?: number): void {
+  useAuthStore().clearTokens(moment)
   resetScope('user')
   // What was announced may name guests and staff.
   useDeviceStore().notifications = []
@@ -33,7 +33,8 @@ export function startSession(loadProfile: () => Promise<unknown>): void {
     if (!stored || stored.token === auth.token) return
     // A window writes the whole entry, at times from a view of it that has just grown old.
     if (!auth.isOlderThan(stored)) return storeMember('auth', { ...stored, ...auth.$state })
-    if (!stored.token) return endSession()
+    // A window that has slept hears of it late: somebody may have signed in there since.
+    if (!stored.token) return endSession(stored.changedAt as number | undefined)
     auth.$patch(withoutRefresh(stored))
     // The other window may have signed in somebody else; name and rights are asked for anew.
     loadProfile().catch(() => {})

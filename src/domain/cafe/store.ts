@@ -164,14 +164,17 @@ export const useCafeStore = defineStore(
       })
 
     /** After a failure nobody knows what the gallery holds. */
-    const changeGallery = (cafeId: number, photos: Promise<CafePhoto[]>) =>
-      save(cafeId, photos, (now) => (cafe.value.photos = now)).catch(async (failure) => {
+    async function changeGallery(cafeId: number, photos: Promise<CafePhoto[] | undefined>) {
+      try {
+        await save(cafeId, photos, (now) => (cafe.value.photos = now ?? cafe.value.photos))
+      } catch (failure) {
         const fresh = readToSave(cafeId, true)
         await save(cafeId, fresh, (parts) => (cafe.value.photos = parts.cafe.photos)).catch(
-          () => {},
+          console.warn,
         )
         throw failure
-      })
+      }
+    }
 
     const photoAdd = (cafeId: number, photo: File) =>
       changeGallery(cafeId, service.photoAdd(cafeId, photo))
