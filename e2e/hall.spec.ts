@@ -115,6 +115,19 @@ test('a tile is taken off the plan, and nothing changes without saving', async (
   await button(page, 'Отмена')
   await button(page, 'Уйти')
   await expect(thing(page, 'Стол 1')).toBeVisible()
+
+  // A length that is still being typed counts, unless it is the one that was there.
+  for (const [x, isAsked] of [
+    ['9.4', false],
+    ['10', true],
+  ] as const) {
+    await button(page, 'Редактировать')
+    await row(page, 'Стол 4').getByRole('button').click()
+    await page.getByLabel('X').fill(x)
+    await page.goBack()
+    if (isAsked) await expect(question).toBeVisible()
+    else await expect(page).toHaveURL(/editor-view\/1$/)
+  }
   const sent = await sandbox.sentTo(schemaOf(1))
   expect(new Set(sent.map(({ method }) => method))).toEqual(new Set(['GET']))
 })

@@ -90,4 +90,13 @@ test('a legal entity is changed; the second step of a new cafe opens only behind
   // Whoever goes on at once isn't called back to the list.
   await page.goto('/#/cafe-new/info')
   await expect(page).toHaveURL(/cafe-new\/entity/)
+
+  // A wizard that was left behind calls nobody back either.
+  await page.getByRole('button', { name: 'Создать ЮЛ' }).click()
+  await expect(page.getByPlaceholder('Введите ИНН')).toBeVisible()
+  await page.goto('/#/dashboard/entities')
+  await expect(page.getByText('Липовый дом')).toBeVisible()
+  await page.goto('/#/dashboard/entities/detail/new')
+  await page.getByRole('button', { name: isPhone ? 'Назад' : 'Отмена' }).click()
+  await expect(page).toHaveURL(/dashboard\/entities$/)
 })

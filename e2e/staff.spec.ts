@@ -85,6 +85,28 @@ test('a new role takes the former rights away, also those that were given meanwh
   expect(job.permissions.length).toBeLessThan(permissions.length / 2)
 })
 
+test('after a lost answer the former role can be given back', async ({ page, enter, sandbox }) => {
+  const path = '/api/employees/employees/update'
+  const choose = async (role: string) => {
+    await page.getByRole('combobox', { name: 'Должность' }).click()
+    await page.getByRole('option', { name: role, exact: true }).click()
+  }
+  const save = page.getByRole('button', { name: 'Сохранить' })
+  await enter('owner', '/workers/list/details/job/4/3?cafeId=1')
+  await page.getByRole('button', { name: 'Редактировать' }).click()
+  await choose('Бармен')
+  await sandbox.tell('next', { method: 'POST', path, after: true, status: 0 })
+  await save.click()
+  await expect(page.getByText('Нет соединения')).toBeVisible()
+
+  await choose('Администратор зала')
+  await save.click()
+  await expect(page.getByText('Должность успешно обновлена')).toBeVisible()
+  const sent = (await sandbox.sentTo(path)) as { body: { roleId: number; permissions: object[] } }[]
+  expect(sent.map(({ body }) => body.roleId)).toEqual([5, 3])
+  expect(sent[1]!.body.permissions.length).toBeGreaterThan(sent[0]!.body.permissions.length)
+})
+
 test('a role is paid by the hour and by steps of its sales', async ({ page, enter, sandbox }) => {
   await enter('owner', '/workers/jobs/detail/1/5')
   await page.getByRole('button', { name: 'Редактировать' }).click()

@@ -204,8 +204,9 @@ export function once<Sent extends unknown[], Answer, Row>(
   return async (...sent: Sent): Promise<Answer | undefined> => {
     const place = trace.place?.(...sent) ?? String(sent[0])
     const key = [useUserStore().user?.userId ?? '', name, place].join('/')
-    await running.get(key)?.catch(() => {})
-    const work = run(key, sent)
+    const before = running.get(key)
+    const turn = () => run(key, sent)
+    const work = before ? before.then(turn, turn) : turn()
     running.set(key, work)
     try {
       return await work

@@ -4,7 +4,7 @@ import { ask } from '@/core/ask'
 import { loading } from '@/core/device/notify'
 import { useMessages } from '@/core/i18n/messages'
 import { useAuthStore } from '@/core/session/auth'
-import { isLedUp } from './trail'
+import { beginAnew, isLedUp } from './trail'
 
 /** Whether something is typed that would be lost; a form of several pages asks where one goes. */
 type IsChanged = (to?: RouteLocationNormalized) => boolean
@@ -73,6 +73,15 @@ export function mayGiveUp(): Promise<boolean> {
     no: t('stay'),
     isDanger: true,
   })
+}
+
+/** Opens a page from a menu: one that is in sight already begins anew. */
+export async function openFromMenu(name: string): Promise<void> {
+  if (!router) return
+  const isInSight = router.resolve({ name }).path === router.currentRoute.value.path
+  if (isInSight && !(await mayLeave())) return
+  await router[isInSight ? 'replace' : 'push']({ name })
+  if (isInSight) beginAnew()
 }
 
 async function ended(some: ReadonlySet<Promise<unknown>>): Promise<void> {

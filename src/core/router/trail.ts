@@ -57,6 +57,15 @@ export const isRepeated = (delta: number) =>
 /** Tells one visit to a page from the next. */
 export const pageVisit = () => visits
 
+/** How often a page in sight was asked for again; its frame makes it anew then. */
+export const timesAsked = ref(0)
+
+export function beginAnew(): void {
+  found = new Map()
+  here.kept.clear()
+  timesAsked.value++
+}
+
 function take<T>(name: string): T | undefined {
   const value = found.get(name) as T | undefined
   found.delete(name)

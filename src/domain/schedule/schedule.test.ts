@@ -197,6 +197,21 @@ test('a new shift whose answer was lost is planned once, and takes what is typed
   expect(plan).toHaveLength(2)
 })
 
+test('a day that somebody else has planned meanwhile gets no second shift', async () => {
+  const form = { date: '2027-03-25', from: '22:00', to: '06:00', userId: 1, departmentId: 7 }
+  const sent: string[] = []
+  vi.stubGlobal('fetch', async (url: string) => {
+    if (url.endsWith('/update')) sent.push(url)
+    return new Response(JSON.stringify(answer([{ ...newShift(form), scheduleId: 5 }])))
+  })
+  const store = useScheduleStore()
+  expect(await store.updateSchedule(1, newShift({ ...form, from: '10:00' }))).toBe(false)
+  expect(sent).toEqual([])
+  expect(await store.updateSchedule(1, newShift({ ...form, date: '2027-03-26' }))).toBe(true)
+  expect(await store.updateSchedule(1, newShift({ ...form, userId: 2 }))).toBe(true)
+  expect(sent).toHaveLength(2)
+})
+
 const [monday, tuesday, friday] = ['2027-03-01', '2027-03-02', '2027-03-05']
 test.each([
   ['as it was', [monday], undefined],

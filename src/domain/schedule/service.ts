@@ -1,12 +1,13 @@
 import dayjs from 'dayjs'
 import { apiPath } from '@/core/http/apiPath'
 import { momentOf, serverDay, utcToLocal } from '@/core/format/utc'
-import { http } from '@/core/http/http'
+import { http, unreported } from '@/core/http/http'
 import { useMessages } from '@/core/i18n/messages'
 import type { Catalogue } from '@/core/i18n/translator'
 import { holds, isEqual } from '@/core/mergeChanges'
 import { gone, once } from '@/core/once'
 import type { Period } from '@/core/router/periodFromQuery'
+import { sameValue } from '@/core/values'
 import type { ScheduleAnswer, ScheduleShift } from './records'
 import { dayOf } from './shifts'
 
@@ -35,11 +36,21 @@ async function planAround(cafeId: number, { startShift }: ScheduleShift) {
 
 const timesOf = ({ startShift, endShift }: ScheduleShift) => [startShift, endShift].map(momentOf)
 
-/** Plans a new shift; it has an id with the next load. */
+/**
+ * Plans a new shift; it has an id with the next load. Resolves with false when somebody else has
+ * planned the person's day meanwhile.
+ */
 export const addShift = once(
   'shift',
-  (cafeId: number, shift: ScheduleShift) =>
-    http.post(apiPath`/api/cafe/${cafeId}/schedule/update`, shift),
+  async (cafeId: number, shift: ScheduleShift): Promise<boolean> => {
+    const plan = await planAround(cafeId, shift)
+    const isTaken = plan.some(
+      (one) => sameValue(one.userId, shift.userId) && dayOf(one) === dayOf(shift),
+    )
+    if (isTaken) return false
+    await unreported(() => http.post(apiPath`/api/cafe/${cafeId}/schedule/update`, shift))
+    return true
+  },
   {
     rows: planAround,
     mark: ({ scheduleId }) => scheduleId,
@@ -53,6 +64,7 @@ export const addShift = once(
       }),
     // Somebody has one shift a day: whatever is typed next for that day is meant in its place.
     place: (cafeId, shift) => [cafeId, shift.userId, dayOf(shift)].join('/'),
+    answer: () => true,
   },
 )
 

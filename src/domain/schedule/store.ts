@@ -25,11 +25,15 @@ export const useScheduleStore = defineStore(
       schedule.value = { ...schedule.value, shifts }
     }
 
-    /** A new shift shows with the next load, which brings its id. */
-    async function updateSchedule(cafeId: number, shift: ScheduleShift) {
-      if (!shift.scheduleId) return void (await service.addShift(cafeId, shift))
+    /**
+     * A new shift shows with the next load, which brings its id. Resolves with whether its day was
+     * still free.
+     */
+    async function updateSchedule(cafeId: number, shift: ScheduleShift): Promise<boolean> {
+      if (!shift.scheduleId) return (await service.addShift(cafeId, shift)) ?? true
       await service.updateSchedule(cafeId, shift)
       replaceShift(shift.scheduleId, shift)
+      return true
     }
 
     async function deleteSchedule(cafeId: number, { userId, scheduleId }: ScheduleShift) {

@@ -1,10 +1,13 @@
 import { computed, onScopeDispose } from 'vue'
 import { useRouter } from 'vue-router'
+import { notify } from '@/core/device/notify'
 import { money, sumOf } from '@/core/format/money'
 import { useMessages } from '@/core/i18n/messages'
+import { isFormHeld } from '@/core/router/leaving'
 import { usePermissions } from '@/core/session/permissions'
 import { useTerminalStore } from '@/domain/terminal/store'
 import { useBusy } from '@/ui/form/useBusy'
+import { floorClientsMessages } from '../clients/messages'
 import { floorMessages } from './messages'
 import type { PanelPayment, PanelScope } from './panel'
 import { receiptName } from './receiptName'
@@ -20,13 +23,15 @@ export function useWayToPayment(scope: Readonly<PanelScope>, listed: Listed) {
   const { customers, receipts, toPay, emptyReceipt } = listed
   const store = useTerminalStore()
   const router = useRouter()
-  const { t } = useMessages(floorMessages)
+  const { t } = useMessages(floorMessages, floorClientsMessages)
   const { can } = usePermissions()
   const { isBusy, guarded } = useBusy()
   let isGone = false
   onScopeDispose(() => (isGone = true))
 
   const precheck = guarded(async () => {
+    // Who stays with it would stand before guests that are in payment already.
+    if (isFormHeld()) return void notify.info(t('finishClient'))
     const { tileId, customerUid } = scope
     await store.precheck({ tileId, customerUid })
     // Who has gone somewhere else meanwhile isn't fetched back.
