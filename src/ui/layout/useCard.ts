@@ -85,9 +85,9 @@ export function useCard<T extends object>(options: CardOptions<T>) {
     isEditing.value = true
   }
 
-  /** A new record is given up with its card. */
+  /** A new record is given up with its card; one that has gone meanwhile has none. */
   function cancel() {
-    if (isNew) {
+    if (isNew || !options.record()) {
       letGo()
       return options.leave()
     }

@@ -1,9 +1,10 @@
 import { flushPromises, mount, type VueWrapper } from '@vue/test-utils'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
-import { h, nextTick, ref } from 'vue'
+import { effectScope, h, nextTick, ref } from 'vue'
 import { bus } from '@/core/bus'
 import { useDeviceStore } from '@/core/device/store'
 import { HttpFailure } from '@/core/http/exchange'
+import { holdForm } from '@/core/router/leaving'
 import { createAppRouter } from '@/core/router/router'
 import { useAuthStore } from '@/core/session/auth'
 import { useUserStore } from '@/core/session/user'
@@ -204,6 +205,16 @@ it('names what a pre-check charges, or why there is none', async () => {
   await choose('Позиция 2', 'Анна')
   expect(textOf(payment())).toBe('Рассчитать · 200,00 ₽')
   expect(payment().attributes('disabled')).toBeUndefined()
+})
+
+it('puts nobody into payment while a form beside the guests is half typed', async () => {
+  await open()
+  const letGo = effectScope().run(() => holdForm(() => true))!
+  await press('Рассчитать')
+  letGo()
+  expect(sent).toEqual([])
+  await press('Рассчитать')
+  expect(sent.map(({ path }) => path)).toEqual(['/api/cafe/1/terminal/prepay/tile'])
 })
 
 it('marks the card that takes the next position while none is chosen', async () => {
