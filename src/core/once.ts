@@ -1,5 +1,6 @@
 import { ask } from '@/core/ask'
 import { notify } from '@/core/device/notify'
+import { ApplicationError } from '@/core/errors'
 import { HttpFailure, isRefusal } from '@/core/http/exchange'
 import { tellFailure, unreported } from '@/core/http/http'
 import { useMessages } from '@/core/i18n/messages'
@@ -81,9 +82,13 @@ const isSlow = (failure: unknown) =>
   failure instanceof HttpFailure && (failure.hasTimedOut || failure.status === 504)
 const wait = (duration: number) => new Promise((resolve) => setTimeout(resolve, duration))
 
-function isWantedAgain(name: string): Promise<boolean> {
+async function isWantedAgain(name: string): Promise<boolean> {
   const { t } = useMessages()
-  return ask({ title: t('perhapsDone', { name }), yes: t('doAgain'), no: t('no') })
+  const whose = useUserStore().user?.userId
+  const isAgain = await ask({ title: t('perhapsDone', { name }), yes: t('doAgain'), no: t('no') })
+  // A sign-out is no answer: whoever comes back is asked again.
+  if (useUserStore().user?.userId !== whose) throw new ApplicationError('signed out')
+  return isAgain
 }
 
 /** How long after a loss the server is looked at, in ms: what is slow may still come. */
