@@ -5,6 +5,8 @@ import { isLedUp, isRepeated, repeatPage } from './trail'
 /** What the browser's step back does in place of leaving the page, the topmost last. */
 const takers: (() => void)[] = []
 let router: Router | undefined
+/** The router is about to take a step back to the page in sight. */
+let isReturning = false
 
 /**
  * A dialog that fills a phone's screen looks like a page, and the phone's own way back has to close
@@ -32,6 +34,7 @@ export function useStepBackWhile(isOpen: () => boolean, take: () => void): void 
  * would cut off the way forward.
  */
 function holdFirstPage(): void {
+  if (isReturning) return
   const state = router?.options.history.state
   if (state && !state.back && state.current === router?.currentRoute.value.fullPath) repeatPage()
 }
@@ -44,7 +47,15 @@ export function guardStepsBack(given: Router): void {
     const step = delta
     delta = 0
     const take = step < 0 && !isLedUp() ? takers.at(-1) : undefined
-    take?.()
+    if (take) {
+      isReturning = true
+      const hasReturned = () => {
+        isReturning = false
+        if (takers.length) holdFirstPage()
+      }
+      window.addEventListener('popstate', hasReturned, { once: true })
+      take()
+    }
     // The page has nothing open any more that its second entry was for.
     if (!take && isRepeated(step)) given.go(Math.sign(step))
     return !take
