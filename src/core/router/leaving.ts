@@ -57,11 +57,20 @@ export function useIsHere(): () => boolean {
 
 /** Whether the user gives up what he has typed, if there is anything. */
 export async function mayLeave(to?: RouteLocationNormalized): Promise<boolean> {
-  // A field that saves when it is left is left now.
-  const field = document.activeElement
-  if ((fieldSaves.size || isFormHeld(to)) && field instanceof HTMLElement) field.blur()
+  const field = leaveField()
   await ended(fieldSaves)
-  return !isFormHeld(to) || mayGiveUp()
+  if (!isFormHeld(to) || (await mayGiveUp())) return true
+  // The typing goes on where it was.
+  field?.focus()
+  return false
+}
+
+/** Some fields hand on or save what is typed in them only when they are left. */
+function leaveField(): HTMLElement | undefined {
+  const field = document.activeElement
+  if (!(field instanceof HTMLElement) || !field.matches('input, textarea')) return undefined
+  field.blur()
+  return field
 }
 
 export function mayGiveUp(): Promise<boolean> {
@@ -122,6 +131,7 @@ export function guardForms(given: Router): void {
     if (!isWaiting) wanted = to.fullPath
     if (isFree) return true
     if (delta === undefined || isLedUp()) return mayLeave(to)
+    leaveField()
     // A press waits below the progress layer; a step back or an address comes past it.
     const isAtWork = works.size > 0 && !from.meta.hasOwnGuards
     if (!isAtWork && !fieldSaves.size && !isFormHeld(to)) return true
@@ -136,6 +146,7 @@ export function guardForms(given: Router): void {
   })
   given.onError(() => void (wanted = undefined))
   window.addEventListener('beforeunload', (event) => {
+    leaveField()
     if (useAuthStore().token && isFormHeld()) event.preventDefault()
   })
 }

@@ -4,13 +4,14 @@ import { copyOf } from '@/core/records'
 import { fieldSaved, holdForm } from '@/core/router/leaving'
 import type { EditedParts } from '@/domain/cafe/records'
 import { useCafeStore } from '@/domain/cafe/store'
-import { useDraft } from '@/ui/layout/useDraft'
+import { useDraft, type DraftOptions } from '@/ui/layout/useDraft'
 
-export interface BlockOptions<T> {
+export interface BlockOptions<T extends object> {
   /** It has a button that saves; else its fields do it when they are left. */
   hasButton?: boolean
   /** Asked of what the button sends, and of what leaves with the page before its field was left. */
   isReady?: (values: T) => boolean
+  merge?: DraftOptions<T>['merge']
 }
 
 /** Several blocks send fields of one record together, so their saves go out one after the other. */
@@ -24,7 +25,7 @@ export function useProfileBlock<T extends object>(
   /** Its values in the store, or in the profile as it was read again. */
   valuesOf: (profile: EditedParts) => T,
   send: (cafeId: number, values: T, before: T) => Promise<unknown>,
-  { hasButton = false, isReady = () => true }: BlockOptions<T> = {},
+  { hasButton = false, isReady = () => true, merge }: BlockOptions<T> = {},
 ) {
   const store = useCafeStore()
   const cafeId = store.cafe.id
@@ -35,6 +36,7 @@ export function useProfileBlock<T extends object>(
     reread: async () => valuesOf(await store.readToSave(cafeId, !hasButton)),
     send: (values, before) => send(cafeId, values, before!),
     isValid: hasButton ? isReady : undefined,
+    merge,
   })
   const { draft: form } = block
   const saves = ref(0)

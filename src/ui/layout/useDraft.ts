@@ -72,7 +72,7 @@ export function useDraft<T extends object>(options: DraftOptions<T>) {
     // From here on the form shows what others have set, and keeps its own, also what is typed by now.
     loaded = fresh
     begun.value = copyOf(fresh)
-    draft.value = copyOf(mergeChanges(edited, copyOf(draft.value), record))
+    draft.value = copyOf(merge(edited, copyOf(draft.value), record))
     for (const clash of clashes) tell(clash)
     if (clashes.length) return undefined
     if (options.isValid?.(record) !== false) return { record, fresh }
@@ -104,7 +104,7 @@ export function useDraft<T extends object>(options: DraftOptions<T>) {
     follow() {
       const now = copyOf(options.stored())
       const clashes: Clash[] = []
-      const next = now && loaded && mergeChanges(loaded, copyOf(draft.value), now, clashes)
+      const next = now && loaded && merge(loaded, copyOf(draft.value), now, clashes)
       // What two have changed differently is told by the next save.
       if (!next || clashes.length) return
       loaded = now
