@@ -1,9 +1,9 @@
-import { computed, onScopeDispose } from 'vue'
+import { computed } from 'vue'
 import { useRouter } from 'vue-router'
 import { notify } from '@/core/device/notify'
 import { money, sumOf } from '@/core/format/money'
 import { useMessages } from '@/core/i18n/messages'
-import { isFormHeld } from '@/core/router/leaving'
+import { isFormHeld, useIsHere } from '@/core/router/leaving'
 import { usePermissions } from '@/core/session/permissions'
 import { useTerminalStore } from '@/domain/terminal/store'
 import { useBusy } from '@/ui/form/useBusy'
@@ -26,8 +26,7 @@ export function useWayToPayment(scope: Readonly<PanelScope>, listed: Listed) {
   const { t } = useMessages(floorMessages, floorClientsMessages)
   const { can } = usePermissions()
   const { isBusy, guarded } = useBusy()
-  let isGone = false
-  onScopeDispose(() => (isGone = true))
+  const isHere = useIsHere()
 
   const precheck = guarded(async () => {
     // Who stays with it would stand before guests that are in payment already.
@@ -35,7 +34,7 @@ export function useWayToPayment(scope: Readonly<PanelScope>, listed: Listed) {
     const { tileId, customerUid } = scope
     await store.precheck({ tileId, customerUid })
     // Who has gone somewhere else meanwhile isn't fetched back.
-    if (isGone) return
+    if (!isHere()) return
     const name = tileId ? 'cafe-terminal-precheck-tile' : 'cafe-terminal-precheck-customer'
     await router.replace({ name })
   })

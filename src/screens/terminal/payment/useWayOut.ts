@@ -1,6 +1,6 @@
-import { onScopeDispose } from 'vue'
 import { useRoute, useRouter } from 'vue-router'
 import { useDevice } from '@/core/device/useDevice'
+import { useIsHere } from '@/core/router/leaving'
 import { useTerminalStore } from '@/domain/terminal/store'
 import { terminalHistory } from '@/screens/terminal/floor/history'
 import { viewRoutes } from '@/screens/terminal/viewRoutes'
@@ -12,12 +12,11 @@ export function useWayOut() {
   const router = useRouter()
   const { phone } = useDevice()
   const isTile = route.name === 'cafe-terminal-precheck-tile'
-  let isGone = false
-  onScopeDispose(() => (isGone = true))
+  const isHere = useIsHere()
 
   async function goTo(name: string) {
     // Who has gone somewhere else meanwhile isn't fetched back.
-    if (isGone) return
+    if (!isHere()) return
     // What was done here is done, whether or not the next screen opens.
     await router.replace({ name }).catch(() => {})
   }

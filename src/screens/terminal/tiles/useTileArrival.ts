@@ -1,5 +1,6 @@
 import { onScopeDispose, watch } from 'vue'
 import { useRoute, useRouter } from 'vue-router'
+import { isFormHeld, useIsHere } from '@/core/router/leaving'
 import { useTerminalStore } from '@/domain/terminal/store'
 import { goToTile } from '@/screens/shared/goTo'
 
@@ -11,6 +12,7 @@ export function useTileArrival() {
   const terminal = useTerminalStore()
   const route = useRoute()
   const router = useRouter()
+  const isHere = useIsHere()
   const tileId = Number(route.params.tileId)
 
   let hasLeft = false
@@ -20,6 +22,8 @@ export function useTileArrival() {
     const { tile, departments } = terminal
     // Without departments the terminal itself is being left.
     if (hasLeft || !departments.length || (tile && tile.status !== 'prepay')) return
+    // Nobody is fetched back, nor torn out of what he is typing: the next answer leads on.
+    if (!isHere() || isFormHeld()) return
     hasLeft = true
     const query = route.query as Record<string, string>
     void router.replace(goToTile(tileId, query) ?? { name: 'cafe-terminal-tiles' })
@@ -30,7 +34,7 @@ export function useTileArrival() {
   terminal.setTileId(tileId)
   leaveForItsPlace()
   // Other terminals work on the tile as well: any answer may tell that it is in payment now.
-  watch(() => terminal.tile?.status, leaveForItsPlace)
+  watch(() => terminal.tile, leaveForItsPlace)
 
   return { tileId, hasLeft: () => hasLeft }
 }
