@@ -111,5 +111,19 @@ export function holds(stored: unknown, sent: unknown): boolean {
   return textOf(stored) === textOf(sent) || Number(stored) === Number(sent)
 }
 
+/**
+ * Whether the server holds what a form has sent without an answer. A picture can't be compared with
+ * the address that it gets there, but the address has changed then.
+ */
+export function hasArrived<T>(loaded: T, sent: T, fresh: T): boolean {
+  return holds(fresh, mergeChanges(loaded, sent, fresh)) && hasNewPictures(loaded, sent, fresh)
+}
+
+function hasNewPictures(loaded: unknown, sent: unknown, fresh: unknown): boolean {
+  if (sent instanceof Blob) return !isEqual(loaded, fresh)
+  if (!isRecord(sent) || !isRecord(loaded) || !isRecord(fresh)) return true
+  return Object.keys(sent).every((key) => hasNewPictures(loaded[key], sent[key], fresh[key]))
+}
+
 const textOf = (value: unknown) => String(value).trim()
 const isNothing = (value: unknown) => !value || Number(value) === 0

@@ -82,6 +82,17 @@ const isSlow = (failure: unknown) =>
   failure instanceof HttpFailure && (failure.hasTimedOut || failure.status === 504)
 const wait = (duration: number) => new Promise((resolve) => setTimeout(resolve, duration))
 
+/** Looks again for as long as the server may still be at it. */
+export async function lookFor<T>(look: () => Promise<T>, failure: unknown): Promise<T | undefined> {
+  for (const pause of looks[isSlow(failure) ? 'slow' : 'cut']) {
+    await wait(pause)
+    // The line may still be down; the next press looks first.
+    const found = await look().catch(() => undefined)
+    if (found) return found
+  }
+  return undefined
+}
+
 async function isWantedAgain(name: string): Promise<boolean> {
   const { t } = useMessages()
   const whose = useUserStore().user?.userId
@@ -140,17 +151,6 @@ export function once<Sent extends unknown[], Answer, Row>(
     return isUnsure ? 'perhaps' : undefined
   }
 
-  /** Looks again for as long as the server may still be at it. */
-  async function findLater(lost: Unanswered, failure: unknown) {
-    for (const pause of looks[isSlow(failure) ? 'slow' : 'cut']) {
-      await wait(pause)
-      // The line may still be down; the next press looks first.
-      const found = await find(lost).catch(() => undefined)
-      if (found) return found
-    }
-    return undefined
-  }
-
   const answerOf = async (row: Row, sent: Sent) => trace.answer?.(row, ...sent)
 
   /** Looks for what a press before this one has left; resolves with whether there is nothing to send. */
@@ -194,7 +194,7 @@ export function once<Sent extends unknown[], Answer, Row>(
     } catch (failure) {
       if (isRefusal(failure)) forget(key, trace.isMovement)
       if (isRefusal(failure) || !(failure instanceof HttpFailure)) throw failure
-      const found = await findLater(request, failure)
+      const found = await lookFor(() => find(request), failure)
       if (!found) throw failure
       if (found !== 'perhaps') {
         forget(key, trace.isMovement)

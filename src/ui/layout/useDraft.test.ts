@@ -1,6 +1,6 @@
 import { mount } from '@vue/test-utils'
 import { defineComponent, h } from 'vue'
-import { beforeEach, expect, it, vi } from 'vitest'
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { useDeviceStore } from '@/core/device/store'
 import { HttpFailure } from '@/core/http/exchange'
 import { copyOf } from '@/core/records'
@@ -16,6 +16,7 @@ interface Department {
   name: string
   phone: string
   balance: number
+  photo?: string | File
   tables: Table[]
 }
 
@@ -46,7 +47,13 @@ const notices = () => useDeviceStore().notifications.map(({ text }) => text)
 
 beforeEach(() => {
   fate = 'ok'
-  server = { name: 'Зал', phone: '1', balance: 100, tables: [{ id: 1, name: 'Стол 1' }] }
+  server = {
+    name: 'Зал',
+    phone: '1',
+    balance: 100,
+    photo: '/old.png',
+    tables: [{ id: 1, name: 'Стол 1' }],
+  }
   client = copyOf(server)
   vi.clearAllMocks()
 })
@@ -71,21 +78,44 @@ it('names what two have set differently, and sends mine with the next save', asy
   expect(server!.phone).toBe('2')
 })
 
-it.each(['lost', 'never arrived'] as const)(
-  'a new table is there once when the answer was "%s" and the save is pressed again',
-  async (first) => {
+describe('after a lost answer', () => {
+  beforeEach(() => void vi.useFakeTimers())
+  afterEach(() => void vi.useRealTimers())
+
+  /** Whether it was saved, however long the form looks for it. */
+  async function press(form: ReturnType<typeof openForm>) {
+    const outcome = form.save().catch(() => false)
+    await vi.advanceTimersByTimeAsync(3000)
+    return outcome
+  }
+
+  it.each([
+    ['lost', 1],
+    ['never arrived', 2],
+  ] as const)('a new table is there once; the answer was "%s"', async (first, presses) => {
     const form = openForm()
     form.draft.value.tables.push({ _id: 'new', name: 'Стол 2' })
     fate = first
-    await expect(form.save()).rejects.toThrow()
+    expect(await press(form)).toBe(presses === 1)
     fate = 'ok'
     form.draft.value.name = 'Зал у окна'
-    expect(await form.save()).toBe(true)
+    expect(await press(form)).toBe(true)
     expect(server!.tables.map(({ name }) => name)).toEqual(['Стол 1', 'Стол 2'])
     expect(server!.name).toBe('Зал у окна')
-    expect(notices()).toEqual([])
-  },
-)
+    expect(notices()).toEqual([presses === 1 ? 'Изменения сохранены' : 'Нет соединения'])
+  })
+
+  it('a picture that never arrived is sent again', async () => {
+    const form = openForm()
+    const photo = new File(['x'], 'new.png')
+    form.draft.value.photo = photo
+    fate = 'never arrived'
+    expect(await press(form)).toBe(false)
+    fate = 'ok'
+    expect(await press(form)).toBe(true)
+    expect(send.mock.lastCall![0].photo).toBe(photo)
+  })
+})
 
 it('tests what is sent, not what is shown alone', async () => {
   const form = openForm(({ tables }) => tables.length < 3)

@@ -1,8 +1,10 @@
 import { inject, provide, ref, shallowRef, type InjectionKey, type Ref } from 'vue'
 import { notify } from '@/core/device/notify'
-import { isRefusal } from '@/core/http/exchange'
+import { HttpFailure, isRefusal } from '@/core/http/exchange'
+import { tellFailure, unreported } from '@/core/http/http'
 import { useMessages } from '@/core/i18n/messages'
-import { holds, isEqual, mergeChanges, type Clash } from '@/core/mergeChanges'
+import { hasArrived, isEqual, mergeChanges, type Clash } from '@/core/mergeChanges'
+import { lookFor } from '@/core/once'
 import { copyOf } from '@/core/records'
 import { sameValue } from '@/core/values'
 import { recordFieldsKey, type FormField } from '@/ui/form/useField'
@@ -66,9 +68,9 @@ export function useDraft<T extends object>(options: DraftOptions<T>) {
   async function withOthersChanges(edited: T): Promise<{ record: T; fresh: T } | undefined> {
     const fresh = await readAgain()
     if (!fresh) return void notify.danger(t('goneMeanwhile'), 10_000)
-    const hasArrived = lost && holds(fresh, mergeChanges(loaded!, lost, fresh))
+    const base = lost && hasArrived(loaded!, lost, fresh) ? lost : loaded!
     const clashes: Clash[] = []
-    const record = merge(hasArrived ? lost! : loaded!, edited, fresh, clashes)
+    const record = merge(base, edited, fresh, clashes)
     // From here on the form shows what others have set, and keeps its own, also what is typed by now.
     loaded = fresh
     begun.value = copyOf(fresh)
@@ -77,6 +79,18 @@ export function useDraft<T extends object>(options: DraftOptions<T>) {
     if (clashes.length) return undefined
     if (options.isValid?.(record) !== false) return { record, fresh }
     return void notify.danger(t('notValidMeanwhile'), 10_000)
+  }
+
+  /** Whether the server holds what was sent, although its answer was lost. */
+  async function isThereAfterAll(record: T, failure: unknown): Promise<boolean> {
+    const isLost = loaded && failure instanceof HttpFailure && !isRefusal(failure)
+    lost = isLost ? record : undefined
+    if (!isLost) return false
+    const look = async () => {
+      const fresh = await unreported(readAgain)
+      return fresh !== undefined && hasArrived(loaded!, record, fresh)
+    }
+    return (await lookFor(look, failure)) ?? false
   }
 
   function tell({ mine, theirs }: Clash) {
@@ -120,10 +134,13 @@ export function useDraft<T extends object>(options: DraftOptions<T>) {
       if (!whole) return false
       const { record, fresh } = whole
       try {
-        await options.send(record, fresh)
+        await unreported(() => options.send(record, fresh))
       } catch (failure) {
-        lost = isRefusal(failure) ? undefined : record
-        throw failure
+        if (!(await isThereAfterAll(record, failure))) {
+          if (failure instanceof HttpFailure) tellFailure(failure)
+          throw failure
+        }
+        notify.info(t('changesSaved'))
       }
       if (loaded) loaded = copyOf(record)
       begun.value = copyOf(record)
