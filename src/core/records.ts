@@ -27,11 +27,11 @@ export function withDefaults<T extends object>(
 
 /** Plain data all the way down; files and dates stay what they are. */
 export function copyOf<T>(value: T): T {
+  // Most values are plain ones, and a price list has 100,000 of them.
+  if (typeof value !== 'object' || value === null) return value
   const raw = toRaw(value)
   if (Array.isArray(raw)) return raw.map(copyOf) as T
-  if (typeof raw !== 'object' || raw === null || Object.getPrototypeOf(raw) !== Object.prototype) {
-    return raw
-  }
+  if (Object.getPrototypeOf(raw) !== Object.prototype) return raw
   return Object.fromEntries(Object.entries(raw).map(([key, one]) => [key, copyOf(one)])) as T
 }
 
