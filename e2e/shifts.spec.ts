@@ -14,6 +14,8 @@ test('a closed shift leads to its receipts, from there to the guest and back to 
   // Names in the row lead to pages of their own.
   const receipt = page.getByRole('row', { name: /#1241/ }).getByText('#1241')
   await receipt.click()
+  // The sum stands in the list as well: the page has to be there before the step back.
+  await expect(page).toHaveURL(/shifts\/\d+\//)
   await expect(page.getByText(/1\s120,00\s₽/).first()).toBeVisible()
 
   // A step back leads to the receipts, as the page's own way back does.

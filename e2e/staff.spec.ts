@@ -96,8 +96,14 @@ test('after a lost answer the former role can be given back', async ({ page, ent
   await page.getByRole('button', { name: 'Редактировать' }).click()
   await choose('Бармен')
   await sandbox.tell('next', { method: 'POST', path, after: true, status: 0 })
+  // The line stays down for a while: nobody learns yet that it was done.
+  const people = '**/api/employees/employees'
+  await page.route(people, async (route) =>
+    (await sandbox.sentTo(path)).length ? route.abort() : route.continue(),
+  )
   await save.click()
   await expect(page.getByText('Нет соединения')).toBeVisible()
+  await page.unroute(people)
 
   await choose('Администратор зала')
   await save.click()
