@@ -14,7 +14,8 @@ export default defineConfig({
     locale: 'ru-RU',
     timezoneId: 'Europe/Moscow',
     launchOptions: { executablePath: process.env.CHROMIUM },
-    trace: 'retain-on-failure',
+    // Pictures of each step take a quarter of the time.
+    trace: 'on-first-retry',
   },
   projects: [
     { name: 'desktop', use: { viewport: { width: 1440, height: 900 } } },

@@ -16,7 +16,7 @@ test('a role sees its menu and a clear refusal for the rest', async ({ page, sig
   await page.goto('/#/cafe/1/page/dashboard')
   await expect(page.getByRole('heading', { name: 'Туманика' }).first()).toBeVisible()
   if (isPhone) await page.getByRole('button', { name: 'Меню' }).click()
-  await expect(page.getByRole('button', { name: 'Терминал' })).toBeVisible()
+  await expect(page.getByRole('link', { name: 'Терминал' })).toBeVisible()
   await expect(page.getByRole('button', { name: 'Настройки' })).toHaveCount(0)
 
   await page.goto('/#/cafe/1/page/settings/main')

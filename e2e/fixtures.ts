@@ -1,4 +1,10 @@
-import { test as base, type APIRequestContext, type Page } from '@playwright/test'
+import {
+  test as base,
+  type APIRequestContext,
+  type BrowserContext,
+  type Locator,
+  type Page,
+} from '@playwright/test'
 import { startServer } from '../scripts/server.js'
 
 export { expect } from '@playwright/test'
@@ -27,11 +33,41 @@ export class Sandbox {
   }
 }
 
+/**
+ * A script presses again after some milliseconds, which the client takes for the second half of a
+ * double click. So the page's clock goes on before each press, as if a hand had made it.
+ */
+function pressLikeAHand(page: Page): void {
+  const locator = Object.getPrototypeOf(page.locator('body')) as Locator & { isHand?: true }
+  if (locator.isHand) return
+  locator.isHand = true
+  for (const press of ['click', 'tap'] as const) {
+    const atOnce = locator[press]
+    locator[press] = async function (this: Locator, options) {
+      await this.page().clock.fastForward(300)
+      await atOnce.call(this, options)
+    }
+  }
+}
+
+/** Gives a device the evening's clock, and watches it for errors until the test ends. */
+async function watched(context: BrowserContext, use: (context: BrowserContext) => Promise<void>) {
+  await context.clock.install({ time: `${now.replace(' ', 'T')}Z` })
+  const errors: string[] = []
+  context.on('weberror', (error) => errors.push(error.error().message))
+  context.on('page', pressLikeAHand)
+  await use(context)
+  // A page that throws is broken, whatever the test looked at.
+  if (errors.length) throw new Error(`Errors on the page: ${errors.join('; ')}`)
+}
+
 type UserName = 'owner' | 'waiter' | 'newcomer' | 'manager'
 
 interface Fixtures {
   sandbox: Sandbox
   isPhone: boolean
+  /** Somebody else's device. */
+  otherPage: Page
   /** Signs in through the form; the page then shows the own profile. */
   signIn: (name: UserName, page?: Page) => Promise<void>
   /** Opens an address as somebody who has signed in before, on a page of its own if given. */
@@ -65,13 +101,12 @@ export const test = base.extend<Fixtures, WorkerFixtures>({
 
   isPhone: ({ isMobile }, use) => use(isMobile),
 
-  context: async ({ context }, use) => {
-    await context.clock.install({ time: `${now.replace(' ', 'T')}Z` })
-    const errors: string[] = []
-    context.on('weberror', (error) => errors.push(error.error().message))
-    await use(context)
-    // A page that throws is broken, whatever the test looked at.
-    if (errors.length) throw new Error(`Errors on the page: ${errors.join('; ')}`)
+  context: ({ context }, use) => watched(context, use),
+
+  otherPage: async ({ browser }, use) => {
+    const context = await browser.newContext()
+    await watched(context, async () => use(await context.newPage()))
+    await context.close()
   },
 
   enter: ({ page, request }, use) =>

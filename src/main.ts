@@ -4,16 +4,20 @@ import '@/ui/styles/base.css'
 import { createApp, watchEffect } from 'vue'
 import App from '@/App.vue'
 import FailedStart from '@/FailedStart.vue'
+import { hearAfterClockSetBack } from '@/core/device/clockSetBack'
 import { useDeviceStore } from '@/core/device/store'
 import { HttpFailure } from '@/core/http/exchange'
 import { setDisplayZone } from '@/core/format/zone'
 import { openAfterNewBuild } from '@/core/router/newBuild'
+import { focusNewPages } from '@/core/router/pageFocus'
 import { createAppRouter, isPublicRoute } from '@/core/router/router'
+import { keepRightsFresh } from '@/core/session/freshRights'
 import { onSessionEnd, startSession } from '@/core/session/session'
 import { useUserStore } from '@/core/session/user'
 import { createStores } from '@/core/stores'
 import { appRoutes } from '@/routes'
 
+hearAfterClockSetBack()
 const app = createApp(App).use(createStores())
 // A refused request has shown its notice; it is no fault of the page.
 app.config.errorHandler = (error) => {
@@ -33,11 +37,13 @@ watchEffect(() => {
 
 const router = createAppRouter(appRoutes)
 startSession(user.fetchProfile)
+keepRightsFresh()
 onSessionEnd(() => {
   if (!isPublicRoute(router.currentRoute.value)) void router.push({ name: 'login' })
 })
 
 openAfterNewBuild(router)
+focusNewPages(router)
 app.use(router)
 router.isReady().then(() => app.mount('#app'), showFailedStart)
 

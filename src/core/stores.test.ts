@@ -54,12 +54,18 @@ describe('what stays on the device', () => {
   })
 
   it('takes of a damaged copy what can be read', () => {
-    const device = { theme: 'dark', menuOpen: 'yes', searchOption: 5 }
+    const device = { theme: 'dark', isShowBurger: 'yes', searchOption: 5 }
     localStorage.setItem('vuex', JSON.stringify({ device, user: { user: 'nobody' }, auth: [] }))
     openPage()
-    expect([useDeviceStore().theme, useDeviceStore().menuOpen]).toEqual(['dark', true])
+    expect([useDeviceStore().theme, useDeviceStore().isShowBurger]).toEqual(['dark', true])
     expect(useDeviceStore().searchOption).toHaveLength(6)
     expect([useUserStore().timezone, useAuthStore().token]).toEqual(['Europe/Moscow', null])
+  })
+
+  it.each(['a text', 5, null])("starts with %j in a member's place", (device) => {
+    localStorage.setItem('vuex', JSON.stringify({ device }))
+    openPage()
+    expect(useDeviceStore().theme).toBe('light')
   })
 
   it('leaves what other windows have changed alone', () => {

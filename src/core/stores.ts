@@ -53,7 +53,7 @@ function keepOnDevice({ store, options }: PiniaPluginContext): void {
   const { persist } = options
   const fields = typeof persist === 'object' ? persist : Object.keys(store.$state)
   const stored = readStored()[store.$id]
-  const copy = stored && restored(stored, options.restore)
+  const copy = isRecord(stored) ? restored(stored, options.restore) : undefined
   for (const field of fields) {
     if (copy && field in copy && isAlike(store.$state[field], copy[field])) {
       store.$state[field] = copy[field]
@@ -73,6 +73,9 @@ function keepOnDevice({ store, options }: PiniaPluginContext): void {
     { detached: true, flush: 'sync' },
   )
 }
+
+const isRecord = (stored: unknown): stored is Record<string, unknown> =>
+  typeof stored === 'object' && stored !== null
 
 /** A damaged copy counts as none; else it would keep the client from starting, at every reload. */
 function restored(

@@ -7,3 +7,7 @@ export function newUuid(): string {
   const hex = Array.from(bytes, (byte) => byte.toString(16).padStart(2, '0')).join('')
   return hex.replace(/^(.{8})(.{4})(.{4})(.{4})(.{12})$/, '$1-$2-$3-$4-$5')
 }
+
+let made = 0
+/** Tells records apart on this page alone; answers bring thousands at a time. */
+export const nextKey = () => `#${++made}`

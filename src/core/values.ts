@@ -18,6 +18,9 @@ export function matchesText(text: unknown, search: string): boolean {
   return given.includes(plain(search.trim())) || given.includes(plain(searchedText(search)))
 }
 
+export const beginsWithText = (text: string, start: string) =>
+  plain(text.trim()).startsWith(plain(start))
+
 /** The server sends ids as numbers, the address as texts: 5 equals "5", but "" is not 0. */
 export function sameValue(a: unknown, b: unknown): boolean {
   if (a === b) return true

@@ -45,7 +45,8 @@ export const useDeviceStore = defineStore(
     const lang = ref<Lang>('ru')
     const currency = ref({ name: 'RUB', symbol: '₽' })
     const isShowBurger = ref(true)
-    const menuOpen = ref(true)
+    // On a tablet held upright the menu would take a third of the page.
+    const menuOpen = ref(!(globalThis.innerWidth <= 1024))
     const notifications = ref<Notice[]>([])
     const loading = ref(0)
     const breakPoint = ref<Breakpoint>('desktop')

@@ -7,7 +7,8 @@ export interface Exchange {
   /** A form goes out as multipart, everything else as JSON. */
   body?: unknown
   timeout: number
-  responseType?: 'json' | 'blob'
+  /** 'none': that the server says yes is enough, and a long answer isn't waited for. */
+  responseType?: 'json' | 'blob' | 'none'
   /** Goes out even when its page is being left; such a body may have 64 KB. */
   keepalive?: boolean
 }
@@ -80,6 +81,11 @@ async function answerTo(request: Exchange) {
       signal: AbortSignal.timeout(timeout),
     })
     const isFile = response.ok && responseType === 'blob'
+    if (response.ok && responseType === 'none') {
+      const isOurs = response.headers.get('Content-Type')?.includes('json')
+      void response.body?.cancel()
+      return { response, data: isOurs ? undefined : foreign }
+    }
     const data: unknown = isFile ? await response.blob() : readBody(await response.text())
     return { response, data }
   } catch (error) {

@@ -11,7 +11,7 @@ export interface CallOptions {
   /** No notice for a failure: the caller handles it. */
   silent?: boolean
   timeout?: number
-  responseType?: 'json' | 'blob'
+  responseType?: Exchange['responseType']
   /** For what is sent while the page is being left. */
   keepalive?: boolean
 }
@@ -43,6 +43,13 @@ interface Call extends CallOptions {
   isReading?: boolean
   /** Nobody waits for the answer any more. */
   isDropped?: boolean
+}
+
+let tellRefusedRight = () => {}
+
+/** Calls back when the server has refused a call for a missing right. */
+export function onRefusedRight(callback: () => void): void {
+  tellRefusedRight = callback
 }
 
 const readings = new Set<Call>()
@@ -105,6 +112,7 @@ async function sendWithRefresh<T>(call: Call): Promise<Answer<T>> {
   try {
     return await attempt<T>(call, token)
   } catch (failure) {
+    if (failure instanceof HttpFailure && failure.status === 403) tellRefusedRight()
     const isExpired = failure instanceof HttpFailure && failure.status === 401
     if (!session || !token || !isExpired || openPaths.test(call.path)) throw failure
     // Another call may have refreshed while this one was on its way.

@@ -53,6 +53,9 @@ export function subscribeChannel<T>(
   }
 }
 
+/** Whether what is published arrives now. */
+export const isHeard = () => client?.isConnected() ?? false
+
 function listen(connection: Centrifuge, name: string, channel: Channel): void {
   channel.subscription = connection.subscribe(name, {
     publish: ({ data }) => {
@@ -83,6 +86,8 @@ async function open(mine: number): Promise<void> {
       onPrivateSubscribe: (context, answer) => void authorise(mine, context, answer),
     })
     for (const [name, channel] of channels) listen(client, name, channel)
+    // A browser closes a socket whose network has gone a minute later, and only then would it begin anew.
+    client.on('disconnect', ({ reason }) => void (reason === 'no ping' && replace(mine)))
     client.setToken(answer.token)
     client.connect()
   } finally {
@@ -136,6 +141,10 @@ async function authorise(
 async function reopen(mine: number): Promise<void> {
   // Without them, asking for the connection's token goes on until it is given.
   await refreshSession().catch(() => {})
+  await replace(mine)
+}
+
+async function replace(mine: number): Promise<void> {
   if (mine !== era || !useAuthStore().token) return
   client?.disconnect()
   client = undefined

@@ -1,3 +1,4 @@
+import { watch } from 'vue'
 import {
   createRouter,
   createWebHashHistory,
@@ -20,7 +21,17 @@ export function createAppRouter(routes: RouteRecordRaw[]): Router {
   followTrail(router)
   guardStepsBack(router)
   guardForms(router)
+  router.options.history.listen(() => void (hasMoved = true))
   router.beforeEach(guard)
+  // A page whose right has been taken away meanwhile is no place to stay.
+  watch(
+    () => useUserStore().user?.appointment,
+    (_, before) => {
+      const here = router!.currentRoute.value
+      if (!before || !useUserStore().user || !here.name || isPublicRoute(here)) return
+      if (!isAllowed(here)) void router!.replace({ name: 'access-denied' })
+    },
+  )
   return router
 }
 
@@ -52,12 +63,18 @@ export function isPublicRoute(route: RouteLocationNormalized): boolean {
   return route.matched.at(-1)?.meta.isPublic === true
 }
 
+/** The browser stands on the page already: an address was typed, or a step taken. */
+let hasMoved = false
+
 async function guard(to: RouteLocationNormalized): Promise<RouteLocationRaw | boolean> {
+  const replace = hasMoved
+  hasMoved = false
   if (!to.name) return { name: 'login' }
   if (isPublicRoute(to)) return true
   if (!useAuthStore().token) return { name: 'login' }
   if (!(await hasProfile())) return useAuthStore().token ? false : { name: 'login' }
-  return isAllowed(to) || { name: 'access-denied' }
+  // A refusal in a place of its own would send each step back into it again.
+  return isAllowed(to) || { name: 'access-denied', replace }
 }
 
 /** Frames and rights need the profile; after a failed load the next navigation tries again. */

@@ -91,8 +91,9 @@ async function refreshOnce(): Promise<void> {
   const auth = useAuthStore()
   const isTooOften = auth.tokenRefreshCountAttempts > 3
   if (!isTooOften) auth.tokenRefreshCountAttempts++
+  const refused = auth.token
   try {
-    await oneWindowAtATime(() => takeNewTokens(auth.token))
+    await oneWindowAtATime(() => takeNewTokens(refused))
   } catch (failure) {
     // A refusal ends the sign-in, whatever went before it.
     const isRefused = failure instanceof HttpFailure && failure.status
@@ -108,6 +109,8 @@ async function oneWindowAtATime(work: () => Promise<void>): Promise<void> {
 
 async function takeNewTokens(refused: string | null): Promise<void> {
   const auth = useAuthStore()
+  // Another window has renewed them while this one waited.
+  if (auth.token && auth.token !== refused) return
   const stored = readStored().auth
   if (stored?.token && stored.token !== refused && auth.isOlderThan(stored)) {
     auth.$patch(withoutRefresh(stored))

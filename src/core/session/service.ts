@@ -1,6 +1,6 @@
 import { apiPath } from '@/core/http/apiPath'
 import { exchange } from '@/core/http/exchange'
-import { http } from '@/core/http/http'
+import { http, type CallOptions } from '@/core/http/http'
 import { isPhoneBuild, settings } from '@/core/settings'
 import type { UserProfile } from './records'
 
@@ -43,7 +43,8 @@ export const checkRecoveryCode = (code: string) =>
 
 export const getTimezones = () => http.get<TimezoneEntry[]>('/api/auth/timezone')
 
-export const getProfile = () => http.get<Partial<UserProfile>>('/api/profile')
+export const getProfile = (options?: CallOptions) =>
+  http.get<Partial<UserProfile>>('/api/profile', options)
 
 export const updateProfile = (data: object) => http.change('/api/profile/update', data)
 

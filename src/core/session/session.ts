@@ -11,6 +11,18 @@ export function onSessionEnd(callback: () => void): void {
   endings.add(callback)
 }
 
+const farewells = new Set<() => Promise<boolean>>()
+
+/** Asked before a user signs out of his own accord: what is under way ends first, and a no keeps him. */
+export function beforeSignOut(mayGo: () => Promise<boolean>): void {
+  farewells.add(mayGo)
+}
+
+export async function maySignOut(): Promise<boolean> {
+  for (const mayGo of farewells) if (!(await mayGo())) return false
+  return true
+}
+
 /** Forgets tokens, user and all that was loaded for him, here and in the stored copy. */
 export function endSession(moment?: number): void {
   useAuthStore().clearTokens(moment)

@@ -3,10 +3,12 @@ import { computed, ref } from 'vue'
 import { ApplicationError, logged } from '@/core/errors'
 import { isKnownZone, setDisplayZone, zoneOffset } from '@/core/format/zone'
 import { useMessages } from '@/core/i18n/messages'
+import { isEqual } from '@/core/mergeChanges'
 import { useAuthStore } from './auth'
 import {
   makeProfileForm,
   makeUserProfile,
+  type JobRole,
   type PendingProfile,
   type ProfileForm,
   type UserProfile,
@@ -58,6 +60,17 @@ export const useUserStore = defineStore(
       if (isFirst) setDisplayZone(timezone.value)
     })
 
+    /** What else stands in the profile may be in somebody's hands just now. */
+    async function readRights() {
+      const known = user.value
+      const answer = await service.getProfile({ silent: true, counted: false })
+      if (!known || user.value !== known || answer?.id !== known.id) return
+      const { appointment } = makeUserProfile(answer)
+      const withoutKeys = (roles: readonly JobRole[]) => roles.map((role) => ({ ...role, _id: '' }))
+      if (isEqual(withoutKeys(appointment), withoutKeys(known.appointment))) return
+      user.value = { ...known, appointment }
+    }
+
     const login = logged(async (values: { login: string; password: string }) => {
       useAuthStore().saveTokens(await service.login(values.login, values.password))
       await fetchProfile()
@@ -95,6 +108,7 @@ export const useUserStore = defineStore(
       setProfile,
       setTimezone,
       fetchProfile,
+      readRights,
       login,
       logout,
       fetchSaveTimezone,

@@ -37,7 +37,7 @@ export const authMessages = {
   minLength: ['Минимальная длина - 5 символов', 'The minimum length is 5 characters'],
   conformation: ['Я ознакомился и принимаю', 'I have read and accept'],
   privacyAccept: [
-    'Cоглашение на обработку персональных данных',
+    'Соглашение на обработку персональных данных',
     'Personal data processing agreement.',
   ],
   policyAccept: [

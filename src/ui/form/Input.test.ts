@@ -38,7 +38,7 @@ describe('a number field', () => {
     [['1\u00a00,5'], 10.5, '1\u00a00,5'],
     [['-5'], 7, '7'],
     [['150'], 150, '150'],
-    [['99.999'], 100, '99.999'],
+    [['99.999'], 99.999, '99.999'],
     [[''], 0, ''],
   ])('typing %j gives %s', async (texts, value, shown) => {
     const field = numberField(7, { max: 100 })

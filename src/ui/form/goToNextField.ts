@@ -31,3 +31,11 @@ export function focusWhole(field: HTMLElement): void {
   field.focus()
   if (field instanceof HTMLInputElement) field.select()
 }
+
+/** The first press into a field selects what stands there; a second one puts the cursor. */
+export function selectOnPress(event: MouseEvent): void {
+  const field = event.currentTarget as HTMLInputElement
+  if (event.button || field === document.activeElement) return
+  event.preventDefault()
+  focusWhole(field)
+}

@@ -5,7 +5,7 @@ export interface NumberLimits {
   min?: number
   /** Larger figures are refused; elsewhere they stay as typed, and the field is marked. */
   ceiling?: number
-  /** Emit numbers of at most two decimals; else the typed text. */
+  /** Emit numbers; else the typed text. */
   formatToNumber: boolean
 }
 
@@ -26,10 +26,13 @@ export function readTyped(text: string, limits: NumberLimits): TypedNumber {
   // Signs and exponents are refused, pasted ones too.
   if (number === null || /[-+]/.test(text)) return { kind: 'refused' }
   if (limits.ceiling !== undefined && number > limits.ceiling) return { kind: 'refused' }
+  if (limits.ceiling !== undefined && limits.formatToNumber && roundTo(number) !== number) {
+    return { kind: 'refused' }
+  }
   if (limits.min !== undefined && number < limits.min) return { kind: 'waiting' }
   return {
     kind: 'accepted',
-    value: limits.formatToNumber ? roundTo(number) : (plainDecimal(text) ?? ''),
+    value: limits.formatToNumber ? number : (plainDecimal(text) ?? ''),
   }
 }
 

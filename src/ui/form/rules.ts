@@ -1,3 +1,4 @@
+import { roundTo } from '@/core/format/money'
 import { useMessages } from '@/core/i18n/messages'
 
 /** "required|min_value:0", or { required: true, min_value: 0 }. */
@@ -28,6 +29,7 @@ const rules: Record<string, Rule> = {
   phone: { isKept: (value) => String(value).replace(/\D/g, '').length === 11 },
   min_value: { isKept: (value, [min]) => Number(value) >= Number(min), parameters: ['min'] },
   max_value: { isKept: (value, [max]) => Number(value) <= Number(max), parameters: ['max'] },
+  cents: { isKept: (value) => roundTo(Number(value)) === Number(value) },
   min: {
     isKept: (value, [length]) => String(value).length >= Number(length),
     parameters: ['length'],

@@ -60,6 +60,7 @@ export function useField(
 
   return {
     isValid,
+    isChanged,
     /** What is wrong, once it may be said. */
     error: computed(() => (isChecked.value ? failure.value : undefined)),
     markChanged() {

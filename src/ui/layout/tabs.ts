@@ -7,6 +7,7 @@ export interface TabPane {
   headerCounter: () => number | string | null | undefined
   name: () => string
   isDisabled: () => boolean
+  hasFault: () => boolean
   isShown: () => boolean
   routeQuery: string | undefined
   element: () => HTMLElement | null

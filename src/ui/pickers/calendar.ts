@@ -39,6 +39,27 @@ export function isWithin(day: string, minDate: DayLimit, maxDate: DayLimit): boo
   return (!min || day >= min) && (!max || day <= max)
 }
 
+/**
+ * "5.3" is 5 March of this year, "050327" and "5.3.27" that of 2027, "12.7.85" is in 1985; what is no
+ * day reads as none. Copied dates of the server count as well.
+ */
+export function readDay(text: string): string | undefined {
+  const [, ...iso] = /^\s*(\d{4})-(\d\d)-(\d\d)\s*$/.exec(text) ?? []
+  const [, ...parts] =
+    /^\s*(\d{1,2})[^\d]+(\d{1,2})(?:[^\d]+(\d{4}|\d{2})?)?\s*$/.exec(text) ??
+    /^\s*(\d{2})(\d{2})(\d{4}|\d{2})?\s*$/.exec(text) ??
+    []
+  const thisYear = Number(today().slice(0, 4))
+  const [day, month, year = String(thisYear)] = iso.length ? iso.reverse() : parts
+  if (!day || !month) return undefined
+  // Two digits are a birthday, unless they lie within the next years.
+  const century = Number(year) > (thisYear % 100) + 10 ? 1900 : 2000
+  const full = year.length === 2 ? century + Number(year) : Number(year)
+  const read = `${full}-${month.padStart(2, '0')}-${day.padStart(2, '0')}`
+  // 31.02 would count on into March.
+  return full >= 1000 && dayjs.utc(read).format(serverDay) === read ? read : undefined
+}
+
 /** Six weeks from the first day of the week that holds the month's first day. */
 export function monthGrid(month: Dayjs, choice: CalendarChoice): CalendarDay[] {
   const first = month.startOf('month').startOf('week')

@@ -1,4 +1,4 @@
-import { nextTick, onScopeDispose, ref, shallowRef } from 'vue'
+import { computed, nextTick, onScopeDispose, ref, shallowRef } from 'vue'
 import { sameValue } from '@/core/values'
 import { createDataSource, type DataSourceConfig } from './dataSource'
 
@@ -20,7 +20,7 @@ export function useRemoteRows({ config, params, hasRoom, keyOf }: RemoteRowsOpti
   let source: ReturnType<typeof createDataSource<object>> | undefined
   let run = 0
   /** The run's first page takes the place of all rows. */
-  let isFirst = true
+  const isFirst = ref(true)
 
   const find = (key: unknown) => records.value.findIndex((one) => sameValue(keyOf(one), key))
   /** A record that has moved down since comes again with the next page. */
@@ -35,8 +35,8 @@ export function useRemoteRows({ config, params, hasRoom, keyOf }: RemoteRowsOpti
     try {
       const page = await from.load({ ...params() })
       if (mine !== run) return
-      records.value = isFirst ? page.items : [...records.value, ...page.items.filter(isNew)]
-      isFirst = false
+      records.value = isFirst.value ? page.items : [...records.value, ...page.items.filter(isNew)]
+      isFirst.value = false
       pending.value = false
       await nextTick()
       if (mine === run) await fill()
@@ -63,7 +63,7 @@ export function useRemoteRows({ config, params, hasRoom, keyOf }: RemoteRowsOpti
     run++
     const given = config()
     source = given && createDataSource<object>(given as DataSourceConfig<object>)
-    isFirst = true
+    isFirst.value = true
     await loadPage()
     const mine = run
     while (mine === run && !hasFailed.value && records.value.length < atLeast && source?.hasMore())
@@ -80,6 +80,10 @@ export function useRemoteRows({ config, params, hasRoom, keyOf }: RemoteRowsOpti
     records,
     pending,
     hasFailed,
+    /** The rows belong to what was asked for before. */
+    isStale: computed(
+      () => isFirst.value && (pending.value || hasFailed.value) && records.value.length > 0,
+    ),
     start,
     loadMore,
     /** Puts records in the place of one; none takes it out, and the next page begins one earlier. */
@@ -100,6 +104,7 @@ export function useRemoteRows({ config, params, hasRoom, keyOf }: RemoteRowsOpti
     /** What was asked for before belongs to nothing shown any more. */
     drop() {
       run++
+      isFirst.value = true
       pending.value = true
     },
   }

@@ -1,9 +1,6 @@
 import { useEventListener, useResizeObserver } from '@vueuse/core'
 import { computed, nextTick, ref, shallowRef, watch, type Ref } from 'vue'
 
-/** Rows are drawn and dropped this many at a time. */
-const step = 24
-
 /**
  * Draws those rows of a long list that are in sight, with some around them. Two empty stretches
  * keep the place of the others, so that the scroll bar spans the whole list and its end is one pull
@@ -14,6 +11,8 @@ export function useRowWindow(
   body: Readonly<Ref<HTMLElement | null>>,
   count: () => number,
   isGrid: () => boolean,
+  /** Rows are drawn and dropped this many at a time. */
+  step = 24,
 ) {
   const first = ref(0)
   const last = ref(2)
@@ -36,7 +35,7 @@ export function useRowWindow(
 
   /** Heights differ where names wrap. */
   function measure() {
-    const rows = body.value?.querySelectorAll(':scope > .table__row')
+    const rows = body.value?.querySelectorAll(':scope > :is(.table__row, .row)')
     if (!rows?.length || !area.value?.clientHeight) return
     const known = new Map(heights.value)
     for (let index = first.value; index < last.value; index++) {

@@ -1,0 +1,22 @@
+import { onRefusedRight } from '@/core/http/http'
+import { useUserStore } from './user'
+
+/** A till runs for weeks, and its people's rights change meanwhile. */
+const everyMinutes = 5
+
+/** Reads the user's rights again now and then, on return to the window, and when one is refused. */
+export function keepRightsFresh(): void {
+  let lastAt = performance.now()
+
+  function read(afterSeconds: number) {
+    const user = useUserStore()
+    if (!user.user || document.hidden || performance.now() - lastAt < afterSeconds * 1000) return
+    lastAt = performance.now()
+    user.readRights().catch(console.warn)
+  }
+
+  setInterval(() => read(everyMinutes * 60 - 1), everyMinutes * 60_000)
+  document.addEventListener('visibilitychange', () => read(60))
+  window.addEventListener('focus', () => read(60))
+  onRefusedRight(() => read(5))
+}
