@@ -4,7 +4,7 @@ import { expect, test } from './fixtures'
 const list = '/cafe/1/page/clients/read'
 
 async function payIn(page: Page, sum: string) {
-  await page.getByRole('button', { name: 'Изменить сумму депозита' }).click()
+  await page.getByRole('button', { name: 'Изменить', exact: true }).click()
   const dialog = page.getByRole('dialog').filter({ hasText: 'Тип операции' })
   const choose = async (field: Locator, option: string | RegExp) => {
     await field.click()
@@ -120,10 +120,13 @@ test('a list is as it was left after a saved card, and nothing typed goes unaske
   isPhone,
 }) => {
   await enter('owner', list)
+  if (!isPhone) await expect(page.getByRole('heading', { name: 'Абрамов Антон' })).toBeVisible()
   if (isPhone) await page.getByRole('button', { name: 'Поиск' }).click()
   const search = page.getByRole('textbox', { name: 'Поиск' })
   await search.fill('Ким')
   await expect(page.getByRole('row', { name: /Абрамов/ })).toHaveCount(0)
+  // A card beside hits that it isn't among would pass for one of them.
+  await expect(page.getByRole('heading', { name: 'Абрамов Антон' })).toHaveCount(0)
   await page.getByRole('row', { name: /Ким Станислав/ }).click()
   await page.getByRole('button', { name: 'Ещё' }).click()
   await page.getByRole('button', { name: 'Редактировать карточку' }).click()

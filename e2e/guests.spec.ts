@@ -11,7 +11,7 @@ async function signedIn(request: APIRequestContext) {
 }
 
 async function changeDeposit(page: Page, operation: string, sum: string) {
-  await page.getByRole('button', { name: 'Изменить сумму депозита' }).click()
+  await page.getByRole('button', { name: 'Изменить', exact: true }).click()
   const dialog = page.getByRole('dialog').filter({ hasText: 'Тип операции' })
   const choose = async (field: Locator, option: string | RegExp) => {
     await field.click()
@@ -72,6 +72,23 @@ test('a guest is found by his phone, seated, pays in once although the answer is
   expect(await reported()).toBe(before)
 })
 
+test('a company pressed quickly sits down whole, however slow the server is', async ({
+  page,
+  enter,
+  sandbox,
+}) => {
+  const path = `/api${terminal}/customer/add`
+  await enter('manager', `${terminal}/departament/1/tile/3?tab=clients`)
+  const company = ['Борисов Борис', 'Борисова Вера', 'Власов Глеб']
+  await expect(page.getByRole('button', { name: company[0], exact: true })).toBeVisible()
+  await sandbox.tell('next', { method: 'POST', path, delay: 800, times: 3 })
+  for (const name of company) await page.getByRole('button', { name, exact: true }).click()
+  for (const name of company) {
+    await expect(page.getByRole('row', { name })).toContainText('Стол 3')
+  }
+  expect(await sandbox.sentTo(path)).toHaveLength(3)
+})
+
 test('a coupon goes on its holder’s receipt at its price, and is spent', async ({
   page,
   enter,
@@ -93,6 +110,7 @@ test('a client’s data is changed at the till, and a bracelet doesn’t lead aw
   enter,
   request,
   sandbox,
+  isPhone,
 }) => {
   const headers = await signedIn(request)
   const { cafe } = await (await request.get('/api/cafe/1/profile', { headers })).json()
@@ -101,6 +119,19 @@ test('a client’s data is changed at the till, and a bracelet doesn’t lead aw
 
   await enter('manager', `${terminal}/departament/1/tile/2?tab=clients`)
   await page.getByRole('button', { name: 'Подробнее: Егоров Максим Сергеевич' }).click()
+  if (isPhone) await page.getByRole('button', { name: 'О клиенте' }).click()
+  await page.getByRole('button', { name: 'Изменить', exact: true }).click()
+  const sum = page.getByLabel(/умма,/)
+  await sum.fill('50')
+  await expect(async () => {
+    await sandbox.tell('nfc', { uid: '04A1B2C306' })
+    await expect(page.getByText(/Сначала сохраните/)).toBeVisible({ timeout: 1000 })
+  }).toPass()
+  await sum.pressSequentially('00')
+  await expect(sum).toHaveValue('5000')
+  await page.getByRole('dialog').getByRole('button', { name: 'Отмена' }).click()
+  if (isPhone) await page.goBack()
+
   await page.getByRole('button', { name: 'Ещё' }).last().click()
   await page.getByRole('button', { name: 'Редактировать карточку' }).click()
   await page.getByLabel('Номер карты').fill('4711')

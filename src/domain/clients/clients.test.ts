@@ -1,7 +1,7 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { answerQuestions } from '@/core/ask'
 import { useUserStore } from '@/core/session/user'
-import { makeClient, type Client } from './records'
+import { makeClient, searchedPhone, type Client } from './records'
 import { clientSource } from './source'
 import { useClientsStore } from './store'
 
@@ -20,6 +20,18 @@ test.each([
 ])('consent to messages that comes as %s counts as %i', (given, allowed) => {
   const client = makeClient({ sms_allow: given as never, smsAllow: 1 })
   expect([client.sms_allow, client.smsAllow]).toEqual([allowed, allowed])
+})
+
+test.each([
+  ['8 (916) 123-45-67', '79161234567'],
+  ['+7 916 123 45 67', '79161234567'],
+  ['8.916.123.45.67', '79161234567'],
+  ['916 123\u201145\u201167', '9161234567'],
+  ['123-45-67', '123-45-67'],
+  ['2900000471108', '2900000471108'],
+  ['Дом 8', 'Дом 8'],
+])('a client is looked for by the number %s as %s', (typed, sent) => {
+  expect(searchedPhone(typed)).toBe(sent)
 })
 
 test('a saved client keeps what no form shows, his campaign, and one way to write his number', async () => {

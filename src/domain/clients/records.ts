@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
 import { sumOf } from '@/core/format/money'
-import { formatFullName } from '@/core/format/text'
+import { formatFullName, phone as formatPhone } from '@/core/format/text'
 
 /** What a client has left on a money account. */
 export interface ClientDeposit {
@@ -85,6 +85,21 @@ export const clientName = ({
 /** The same without the gaps that missing parts leave. */
 export const plainName = (client: Parameters<typeof clientName>[0]) =>
   clientName(client).trim().replace(/\s+/g, ' ')
+
+/** What tells namesakes apart. */
+export const contactOf = ({ phone, email }: Pick<Client, 'phone' | 'email'>) =>
+  formatPhone(phone) || email
+
+/** Who is meant, where a name alone might be somebody else's. */
+export const clientTold = (client: Client) =>
+  [plainName(client), contactOf(client)].filter(Boolean).join(' · ')
+
+/** A whole phone number as clients' cards hold it, however it was written; other texts stay. */
+export function searchedPhone(text: string): string {
+  const digits = text.replace(/\D/g, '')
+  const isPhone = /^[\d\s().+\-\u2010-\u2015]+$/.test(text) && /^([78]?\d{10})$/.test(digits)
+  return isPhone ? digits.replace(/^8(?=\d{10})/, '7') : text
+}
 
 export const depositSum = ({ deposit }: Pick<Client, 'deposit'>) =>
   sumOf(deposit, ({ depositBalance }) => Number(depositBalance))

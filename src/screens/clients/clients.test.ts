@@ -57,9 +57,9 @@ async function open(screen: Component, address = '/', props = {}) {
   return router
 }
 const rows = () => page.findAll('.table__row').map((row) => row.text())
+const button = (label: string) => page.findAll('button').find((one) => one.text() === label)!
 const press = async (label: string) => {
-  const found = page.findAll('button').find((button) => button.text() === label)
-  await found!.trigger('click')
+  await button(label).trigger('click')
   await flushPromises()
 }
 const bodiesOf = (path: string) => sent.mock.calls.filter(([to]) => to === path).map(([, b]) => b)
@@ -73,6 +73,13 @@ test('a list thinned out by its screen reads on, and drops who was removed', asy
   bus.emit('REMOVE_CLIENT', 999)
   await flushPromises()
   expect(rows()).toEqual(['Гость 20', 'Гость 60'])
+})
+
+test('a list that hardly anybody fits into reads a few pages and asks for a name', async () => {
+  base = Array.from({ length: 2000 }, (_, index) => makeClient({ id: index + 1, qr_code: 0 }))
+  await open(ClientPicker, '/', { filterFn: isFromApp })
+  await vi.waitFor(() => expect(page.text()).toContain('остальных найдёт поиск'))
+  expect(bodiesOf('/list').map(({ skip }) => skip)).toEqual([0, 50, 100, 150, 200])
 })
 
 test('a link opens its client or nobody, and he is no hit of every search', async () => {
@@ -99,6 +106,8 @@ test('a merge goes back and forth with the same two cards, and both go only once
   await vi.waitFor(() => expect(page.findAll('.table__row_selected')).toHaveLength(2))
   await press('Далее')
   isDown = true
+  // The last page has to be seen before it can be sent.
+  await vi.waitFor(() => expect(button('сохранить').attributes('disabled')).toBeUndefined(), 2000)
   await press('сохранить')
   expect(page.text()).toContain('Гость 3')
   isDown = false

@@ -2,7 +2,12 @@ import type { Catalogue } from '@/core/i18n/translator'
 
 export const clientsMessages = {
   clients_guests: ['Клиенты', 'Guests'],
-  onlyCustomers: ['Только посетители', 'Visitors only'],
+  onlyCustomers: ['Только посетители', 'Only customers'],
+  whoseClients: ['Чьих клиентов показать', 'Whose guests to show'],
+  searchForMore: [
+    'Здесь не все: остальных найдёт поиск по имени или телефону',
+    'Not everybody is here: search for the others by name or phone',
+  ],
   clients_merge_guest: ['Объединить карточки клиента', 'Merge guest cards'],
   clients_add_guest: ['Добавить клиента', 'Add guest'],
   clients_combining_guest: ['Объединение карточек клиента', 'Merging guest cards'],

@@ -62,7 +62,7 @@ export const clientRoutes: RouteRecordRaw[] = [
         path: 'merge/history',
         name: 'clients-merge-history',
         component: () => import('./MergeHistoryPage.vue'),
-        meta: { name, cafePermissions: ['marketing_clients'] },
+        meta: { name, cafePermissions: ['marketing_clients_merge'] },
       },
     ),
   },

@@ -3,6 +3,11 @@ import type { Catalogue } from '@/core/i18n/translator'
 export const clientMessages = {
   client_created: ['Клиент добавлен', 'Client created'],
   client_updated: ['Клиент обновлен', 'Client updated'],
+  noClients: ['Клиентов пока нет', 'No guests yet'],
+  noClientsText: [
+    'С карточкой у гостя есть бонусы, депозит и история покупок.',
+    'With a card a guest has bonuses, a deposit and a history of purchases.',
+  ],
   clients_new_card: ['Создать карточку', 'Create card'],
   clients_remove_card: ['Удалить карточку', 'Remove card'],
   clients_edit_card: ['Редактировать карточку', 'Edit card'],

@@ -100,6 +100,15 @@ describe('the list of clients', () => {
     expect(sent('client/list').at(-1)!.body).toMatchObject({ type: ['fio', 'phone'] })
   })
 
+  it('looks for a card that a typing scanner reads, which ends with Enter', async () => {
+    await open()
+    await page.get('.search input').setValue('2900000471108')
+    await page.get('.search input').trigger('keydown', { key: 'Enter' })
+    await vi.advanceTimersByTimeAsync(600)
+    const type = ['fio', 'phone', 'qr', 'cardNumber']
+    expect(sent('client/list').at(-1)!.body).toMatchObject({ query: '2900000471108', type })
+  })
+
   it.each([
     ['seats whoever is not in, once', 'Гусев', {}, allRights, { addCustomer: [[4]] }],
     ['moves whoever is in', 'Белова', {}, allRights, { customerRelocate: [['anna']] }],
@@ -175,16 +184,33 @@ describe('a half-typed client', () => {
   })
 })
 
+/** The tile's sales without their page. */
+async function openSales(selected?: string) {
+  const { terminal } = await prepare()
+  const customer = terminal.customers.find((one) => one.uid === selected)
+  if (customer) terminal.selectCustomerCard({ customer, viewUid: 'card', receiptId: null })
+  let sales: ReturnType<typeof useTileSales>
+  page = mount(defineComponent(() => ((sales = useTileSales(5)), () => h('i'))))
+  return sales!
+}
+
 it.each([
   ['without a client becomes the one picked', 'nobody', 'customer/identification'],
   ['with a client keeps him, and another one sits down', 'anna', 'customer/add'],
 ])('a selected guest %s', async (_, uid, path) => {
-  const { terminal } = await prepare()
-  const customer = terminal.customers.find((one) => one.uid === uid)!
-  terminal.selectCustomerCard({ customer, viewUid: 'card', receiptId: null })
-  let sales: ReturnType<typeof useTileSales>
-  page = mount(defineComponent(() => ((sales = useTileSales(5)), () => h('i'))))
-  await sales!.addCustomer(4)
+  const { addCustomer } = await openSales(uid)
+  await addCustomer(4)
   expect(calls.map((call) => call.path)).toEqual([`/api/cafe/1/terminal/${path}`])
   expect(calls[0]!.body).toMatchObject({ clientId: 4 })
+})
+
+it('three clients pressed while the server still takes in the first are three guests', async () => {
+  const { addCustomer } = await openSales('nobody')
+  await Promise.all([addCustomer(4), addCustomer(4), addCustomer(6), addCustomer(7)])
+  const seated = calls.map(({ path, body }) => [path.split('/').pop(), body.clientId])
+  expect(seated).toEqual([
+    ['identification', 4],
+    ['add', 6],
+    ['add', 7],
+  ])
 })
