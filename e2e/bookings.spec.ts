@@ -39,6 +39,7 @@ test('a booking from the app is announced, accepted and seated with what it has 
   await expect(accepted).toBeVisible()
   await expect(page.getByText('Подтвержденные (4)')).toBeVisible()
   await accepted.click()
+  await expect(page.getByRole('dialog')).toContainText('Тимур, 2 чел. 05.03.2027; 20:00 - 21:30')
   await page.getByRole('button', { name: 'Посадить' }).click()
   await expect(page).toHaveURL(/\/tile\/3$/)
   await expect(page.getByText('Лимонад цитрусовый').first()).toBeVisible()
@@ -71,6 +72,26 @@ test('a refused booking keeps what was typed; after a lost answer it is made onc
   await expect(block).toContainText('23:30 - 00:30')
   await expect(block).toHaveCount(1)
   expect(await sandbox.sentTo(path)).toHaveLength(2)
+  // Whoever has made it needn't be told.
+  await expect(page.getByText(/Новая бронь на/)).toHaveCount(0)
+})
+
+test('“today at half past midnight” is the coming night, and a booking without a tile is in sight', async ({
+  page,
+  enter,
+  isPhone,
+}) => {
+  await enter('manager', `${hall}/calendar`)
+  await page.getByRole('button', { name: 'Бронирование' }).click()
+  await page.getByLabel('Имя клиента*').fill('Вероника')
+  if (isPhone) await page.getByRole('button', { name: 'Параметры бронирования' }).click()
+  await page.getByLabel('Время от').fill('00:30')
+  await page.getByLabel('Время от').blur()
+  await expect(page.getByLabel('Время по')).toHaveValue('01:30')
+  await expect(page.getByLabel('Дата')).toHaveValue(isPhone ? '2027-03-06' : '06.03.2027')
+  if (isPhone) await page.getByRole('button', { name: 'Назад' }).click()
+  await page.getByRole('button', { name: 'сохранить' }).click()
+  await expect(page.locator('.booking', { hasText: '00:30' })).toContainText('Вероника')
 })
 
 test('nobody confirms another time than the one on the screen', async ({

@@ -5,6 +5,7 @@ import { measureHall } from './bench/hall.js'
 import { measureOffice } from './bench/office.js'
 import { measureStart } from './bench/start.js'
 import { measureTable } from './bench/table.js'
+import { measureTill } from './bench/till.js'
 import { findChromium } from './chromium.js'
 import { startServer } from './server.js'
 
@@ -24,6 +25,7 @@ try {
     floor: measureFloor,
     office: measureOffice,
     hall: measureHall,
+    till: measureTill,
   }
   const wanted = process.argv.slice(2)
   for (const measure of Object.keys(all).flatMap((name) =>

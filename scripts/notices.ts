@@ -26,7 +26,10 @@ export function licenceNotices(): Plugin {
       if (folder) folders.add(folder)
     },
     generateBundle() {
-      const source = [...folders].sort().map(noticeOf).join(`\n\n${'-'.repeat(80)}\n\n`)
+      const source = [...folders]
+        .sort()
+        .map(noticeOf)
+        .join(`\n\n${'-'.repeat(80)}\n\n`)
       this.emitFile({ type: 'asset', fileName: 'licences.txt', source })
     },
   }

@@ -1,4 +1,4 @@
-import { median, painted } from './measuring.js'
+import { median, painted, signIn } from './measuring.js'
 
 const tillPainted = 'answer to paint'
 
@@ -7,10 +7,8 @@ export async function measureFloor(context, url) {
   const post = async (path, data = {}, headers = {}) =>
     (await context.request.post(url + path, { data, headers })).json()
   await post('/sandbox/large-floor')
-  const login = { email: 'owner@example.com', password: 'sandbox1' }
-  const { accessToken, refreshToken, expiresIn } = await post('/api/auth/login', login)
-  const headers = { Authorization: `Bearer ${accessToken}` }
-  const auth = { loggedIn: true, token: accessToken, refreshToken, expiresIn }
+  const auth = await signIn(context, url)
+  const headers = { Authorization: `Bearer ${auth.token}` }
 
   const page = await context.newPage()
   await page.addInitScript(`window.painted = ${painted}; (${noteAnswers})(${JSON.stringify(auth)})`)

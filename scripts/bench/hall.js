@@ -1,6 +1,4 @@
-import { median } from './measuring.js'
-
-const many = (count, make) => Array.from({ length: count }, (_, index) => make(index))
+import { many, median, signIn } from './measuring.js'
 
 /** 150 tables, round and square, in a hall of 40 × 30 m. */
 const answers = {
@@ -34,11 +32,7 @@ const answers = {
 
 /** A large hall in its editor: opened, and a table dragged and the floor zoomed frame by frame. */
 export async function measureHall(context, url) {
-  const login = { email: 'owner@example.com', password: 'sandbox1' }
-  const answer = await context.request.post(`${url}/api/auth/login`, { data: login })
-  const { accessToken: token, refreshToken, expiresIn } = await answer.json()
-  const auth = { loggedIn: true, token, refreshToken, expiresIn }
-
+  const auth = await signIn(context, url)
   const page = await context.newPage()
   await page.addInitScript(`window.frame = ${frame}; (${noteOpening})(${JSON.stringify(auth)})`)
   for (const [name, json] of Object.entries(answers)) {

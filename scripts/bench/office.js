@@ -1,6 +1,5 @@
-import { median, painted } from './measuring.js'
+import { many, median, noteOpening, painted, signIn } from './measuring.js'
 
-const many = (count, make) => Array.from({ length: count }, (_, index) => make(index))
 const clock = (time) => new Date(time).toISOString().slice(0, 19).replace('T', ' ')
 const hour = 3600_000
 
@@ -78,10 +77,7 @@ const pages = [
 
 /** Lists of a large venue: from the arrival of their data to the picture. */
 export async function measureOffice(context, url) {
-  const login = { email: 'owner@example.com', password: 'sandbox1' }
-  const answer = await context.request.post(`${url}/api/auth/login`, { data: login })
-  const { accessToken: token, refreshToken, expiresIn } = await answer.json()
-  const auth = { loggedIn: true, token, refreshToken, expiresIn }
+  const auth = await signIn(context, url)
 
   const results = []
   for (const [what, kind, path, address, shown, most] of pages) {
@@ -136,23 +132,4 @@ async function openCalendar(address) {
   do now = await window.painted()
   while (!document.querySelector('.block'))
   return now - start
-}
-
-/** Runs in the page before the client: measures from the answer to the frame that shows its data. */
-function noteOpening({ auth, path, shown }) {
-  localStorage.setItem('vuex', JSON.stringify({ auth }))
-  const read = Response.prototype.text
-  Response.prototype.text = async function () {
-    const body = await read.call(this)
-    if (new URL(this.url).pathname === path) {
-      const start = performance.now()
-      void (async () => {
-        let now
-        do now = await window.painted()
-        while (!document.querySelector(shown))
-        window.opened ??= now - start
-      })()
-    }
-    return body
-  }
 }

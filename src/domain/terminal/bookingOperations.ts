@@ -5,7 +5,7 @@ import { http } from '@/core/http/http'
 import { holds } from '@/core/mergeChanges'
 import { gone, once } from '@/core/once'
 import { sameValue } from '@/core/values'
-import { bookingBody, makeBooking, type Booking } from './bookings'
+import { bookingBody, makeBooking, takeBookings, type Booking } from './bookings'
 import type { TerminalSnapshot } from './snapshot'
 
 type BookingAnswer = Partial<Booking>
@@ -26,15 +26,18 @@ const pathIn = (cafeId: number) => apiPath`/api/cafe/${cafeId}/terminal/booking/
 /** What is done with the cafe's reservations; every answer holds all of them. */
 export function useBookings({ cafeId, booking, getStateReceipts }: BookedFloor) {
   function updateBookingState(bookings: readonly BookingAnswer[]) {
-    booking.value = bookings.map(makeBooking)
+    booking.value = takeBookings(booking.value, bookings)
   }
 
   function setBooking(added: BookingAnswer) {
-    booking.value.push(makeBooking(added))
+    booking.value = [...booking.value, makeBooking(added)]
   }
 
   function toggleBookingInfo({ _id }: Pick<Booking, '_id'>) {
-    for (const one of booking.value) one._isInfoOpen = one._id === _id && !one._isInfoOpen
+    booking.value = booking.value.map((one) => {
+      const _isInfoOpen = one._id === _id && !one._isInfoOpen
+      return one._isInfoOpen === _isInfoOpen ? one : { ...one, _isInfoOpen }
+    })
   }
 
   /** Another cafe may be open by then. */
@@ -68,6 +71,10 @@ export function useBookings({ cafeId, booking, getStateReceipts }: BookedFloor) 
     },
   )
 
+  /** Bookings that were made on this device, and the one that is being made. */
+  const made = new Set<number>()
+  let making: Promise<unknown> = Promise.resolve()
+
   async function change(path: string, body: object, cafe = cafeId.value) {
     take(cafe, await http.change<BookingAnswer[]>(pathIn(cafe) + path, body))
   }
@@ -85,7 +92,19 @@ export function useBookings({ cafeId, booking, getStateReceipts }: BookedFloor) 
     /** All of them as the server holds them now: the channel may have been down. */
     readBookings,
     /** Resolves with the id of the new booking. */
-    bookingCreate: (created: Booking) => create(cafeId.value, created),
+    bookingCreate(created: Booking) {
+      const work = create(cafeId.value, created)
+      making = work.then(
+        (id) => made.add(Number(id)),
+        () => {},
+      )
+      return work
+    },
+    /** Whether it was made here: the channel may tell of it before the request is answered. */
+    async hasMadeBooking(id: number | string) {
+      await making
+      return made.has(Number(id))
+    },
     async bookingUpdate(changed: Booking) {
       const cafe = cafeId.value
       const path = `${pathIn(cafe)}update`

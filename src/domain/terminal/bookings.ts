@@ -1,8 +1,12 @@
 import dayjs from 'dayjs'
+import { markRaw, toRaw } from 'vue'
+import { momentOf } from '@/core/format/utc'
 import { withDefaults } from '@/core/records'
-import { newUuid } from '@/core/uuid'
+import { sameValue } from '@/core/values'
+import { nextKey } from '@/core/uuid'
 import type { MenuPosition } from '@/domain/menu/priceList'
-import { utcNow, type FloorClient } from './records'
+import { utcNow, type FloorClient, type TerminalCustomer } from './records'
+import { hasSameContent } from './unchanged'
 
 /** A position of the price list that a booking orders ahead. */
 export interface BookingPosition {
@@ -22,7 +26,7 @@ export function makeBookingPosition(source?: Partial<BookingPosition>): BookingP
     menu: null,
     uid: '',
   })
-  return { ...position, uid: newUuid() }
+  return { ...position, uid: nextKey() }
 }
 
 /** A reservation; all times are UTC. */
@@ -55,18 +59,17 @@ const minutes = 'YYYY-MM-DD HH:mm'
 const hourAfter = (time: string) => dayjs.utc(time).add(1, 'hour').format(minutes)
 
 export function makeBooking(source?: Partial<Booking>): Booking {
-  const now = utcNow(minutes)
-  const reservationDate = source?.reservationDate || hourAfter(now)
+  const reservationDate = source?.reservationDate || hourAfter(utcNow())
   const beginDate = source?.beginDate || reservationDate
   const booking = withDefaults<Booking>(source, {
     _id: '',
     _isEditing: false,
     _isInfoOpen: false,
     id: 0,
-    addDate: now,
+    addDate: source?.addDate || utcNow(minutes),
     reservationDate,
     beginDate,
-    endDate: hourAfter(beginDate),
+    endDate: source?.endDate || hourAfter(beginDate),
     comment: '',
     commentClient: '',
     howManyPeople: 1,
@@ -80,7 +83,54 @@ export function makeBooking(source?: Partial<Booking>): Booking {
     positions: [],
     departmentId: null,
   })
-  return { ...booking, _id: newUuid(), positions: booking.positions.map(makeBookingPosition) }
+  return { ...booking, _id: nextKey(), positions: booking.positions.map(makeBookingPosition) }
+}
+
+/** What the server has said of a booking, word for word. */
+const answers = new WeakMap<Booking, Partial<Booking>>()
+
+/**
+ * The bookings as the server lists them now. One that hasn't changed keeps its record, and the whole
+ * list does if none has: whatever shows them isn't drawn again.
+ */
+export function takeBookings(
+  former: readonly Booking[],
+  listed: readonly Partial<Booking>[],
+): Booking[] {
+  const before = toRaw(former) as Booking[]
+  const known = new Map(before.map((booking) => [booking.id, booking]))
+  const taken = listed.map((answer) => {
+    const same = known.get(answer.id ?? 0)
+    if (same && hasSameContent(answers.get(same), answer)) return same
+    // Records are replaced, never changed: thousands of them needn't be watched.
+    const booking = markRaw(makeBooking(answer))
+    answers.set(booking, answer)
+    return booking
+  })
+  const isAsBefore =
+    taken.length === before.length && taken.every((booking, index) => booking === before[index])
+  return isAsBefore ? before : taken
+}
+
+/** What lies further apart belongs to another evening. */
+export const halfDay = 12 * 60 * 60_000
+
+/**
+ * The guests of the floor who have come for a booking. The server doesn't name them: on the booked
+ * tile sits its client, or else somebody of its name.
+ */
+export function guestsOf(
+  { tileId, clientId, name, reservationDate }: Booking,
+  customers: readonly TerminalCustomer[],
+): TerminalCustomer[] {
+  if (!tileId) return []
+  const booked = momentOf(reservationDate)
+  return customers.filter(
+    (guest) =>
+      sameValue(guest.tileId, tileId) &&
+      (clientId ? sameValue(guest.clientId, clientId) : guest.fio === name) &&
+      Math.abs(momentOf(guest.customerStartedAt) - booked) < halfDay,
+  )
 }
 
 /** A booking goes to the server whole. */

@@ -3,4 +3,4 @@ import type { Booking } from '@/domain/terminal/bookings'
 
 /** The client's own name goes before the one that was written down with the booking. */
 export const bookingName = ({ client, name }: Booking) =>
-  client ? formatFullName(client.firstName, client.middleName, client.lastName) : name
+  client ? formatFullName(client.firstName, client.middleName, client.lastName).trim() : name

@@ -13,7 +13,7 @@ export function useBookingsTab() {
   return (hasRoom: boolean): TabEntry => ({
     name: 'BOOKING',
     text: t(hasRoom ? 'bookings' : 'bookingShort'),
-    icon: 'booking',
+    icon: 'calendar-2',
     counter: terminal.departmentBooking.filter(({ status }) => Number(status) === 0).length,
     isAllowed: can('terminal_booking_view'),
   })

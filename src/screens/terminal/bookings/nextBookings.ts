@@ -3,29 +3,49 @@ import { computed } from 'vue'
 import { momentOf, utcToLocal } from '@/core/format/utc'
 import { useMessages } from '@/core/i18n/messages'
 import { usePermissions } from '@/core/session/permissions'
+import { guestsOf, halfDay, type Booking } from '@/domain/terminal/bookings'
+import type { TerminalCustomer } from '@/domain/terminal/records'
 import { useTerminalStore } from '@/domain/terminal/store'
 import { bookingsMessages } from './messages'
 
-/** So far ahead a time of day needs no date. */
-const halfDay = 12 * 60 * 60_000
+/** The bookings for which a tile has to be kept free: their guests are still to come. */
+export const awaited = (
+  bookings: readonly Booking[],
+  customers: readonly TerminalCustomer[],
+  now: number,
+) =>
+  bookings.filter(
+    (booking) =>
+      booking.tileId &&
+      momentOf(booking.endDate) > now &&
+      momentOf(booking.reservationDate) <= now + halfDay &&
+      !guestsOf(booking, customers).length,
+  )
 
-/** For whom each tile is booked next, by the tile's id. */
-export function useNextBookings() {
-  const { t } = useMessages(bookingsMessages)
-  const { can } = usePermissions()
+export function useAwaitedBookings() {
   const terminal = useTerminalStore()
   const now = useNow({ interval: 60_000 })
+  return computed(() =>
+    awaited(terminal.departmentBooking, terminal.customers, now.value.getTime()),
+  )
+}
 
+/** The next booking of each tile, by the tile's id, for those who may see bookings. */
+export function useNextBooking(bookings = useAwaitedBookings()) {
+  const { can } = usePermissions()
   return computed(() => {
-    const next = new Map<number, string>()
-    if (!can('terminal_booking_view')) return next
-    const present = now.value.getTime()
     // They come in the order of their times.
-    for (const { tileId, reservationDate, endDate, name } of terminal.departmentBooking) {
-      if (!tileId || next.has(tileId)) continue
-      if (momentOf(endDate) <= present || momentOf(reservationDate) > present + halfDay) continue
-      next.set(tileId, t('booked', { time: utcToLocal(reservationDate, 'HH:mm'), name }))
-    }
-    return next
+    const latestFirst = can('terminal_booking_view') ? [...bookings.value].reverse() : []
+    return new Map(latestFirst.map((booking) => [booking.tileId!, booking]))
   })
+}
+
+export const startOf = ({ reservationDate }: Booking) => utcToLocal(reservationDate, 'HH:mm')
+
+/** For whom each tile is booked next, in words. */
+export function useNextBookings() {
+  const { t } = useMessages(bookingsMessages)
+  const next = useNextBooking()
+  const textOf = (booking: Booking) => t('booked', { time: startOf(booking), name: booking.name })
+  return computed(() => new Map([...next.value].map(([id, booking]) => [id, textOf(booking)])))
 }

@@ -1,5 +1,5 @@
 import { computed, watch } from 'vue'
-import { useRoute, useRouter } from 'vue-router'
+import { useRoute, useRouter, type RouteLocationRaw } from 'vue-router'
 import { notify } from '@/core/device/notify'
 import { roundTo, sumOf } from '@/core/format/money'
 import { momentOf } from '@/core/format/utc'
@@ -9,7 +9,9 @@ import { copyOf } from '@/core/records'
 import { goUp } from '@/core/router/trail'
 import { usePermissions } from '@/core/session/permissions'
 import { sameValue } from '@/core/values'
+import { useCafeStore } from '@/domain/cafe/store'
 import { plainName, type Client } from '@/domain/clients/records'
+import { clientSource } from '@/domain/clients/source'
 import { PriceType, type MenuPosition } from '@/domain/menu/priceList'
 import {
   makeBooking,
@@ -21,10 +23,18 @@ import type { FloorClient } from '@/domain/terminal/records'
 import { useTerminalStore } from '@/domain/terminal/store'
 import { terminalMessages } from '@/screens/shared/messages/terminalMessages'
 import { useCard } from '@/ui/layout/useCard'
+import { hoursOn, isWithin, workDateOf } from '../calendar/workHours'
 import { keyed, mergeBookings, opened, shownOf } from './bookingChanges'
-import { placeAndTime } from './bookingSummary'
-import { dayOf, durationOf, endAfter } from './bookingTimes'
+import { bookedTime, placeAndTime } from './bookingSummary'
+import { dayOf, durationOf, endingAt, lengthKeeper, movedTo, startingAt } from './bookingTimes'
 import { bookingsMessages } from './messages'
+
+const bookedFor = (client: Client | null) => ({
+  client: client as FloorClient | null,
+  clientId: client?.id ?? null,
+  name: client ? plainName(client) : '',
+  phone: client?.phone ? String(client.phone) : '',
+})
 
 /** One booking, new or stored, edited on a copy. */
 export function useBookingForm() {
@@ -33,16 +43,20 @@ export function useBookingForm() {
   const router = useRouter()
   const { t } = useMessages(bookingsMessages, terminalMessages)
   const { can } = usePermissions()
-  const mayUpdate = can('terminal_booking_update')
-  const calendar = 'cafe-terminal-calendar'
+  const mayUpdate = computed(() => can('terminal_booking_update'))
+  const cafe = useCafeStore()
 
   const isNew = route.name === 'cafe-terminal-booking-new'
+  const bookingWith = (bookingId: unknown) =>
+    terminal.departmentBooking.find(({ id }) => sameValue(id, bookingId))
   function stored(): Booking | undefined {
-    const { bookingId } = route.params
-    const found = terminal.departmentBooking.find(({ id }) => sameValue(id, bookingId))
+    const found = bookingWith(route.params.bookingId)
     return found && opened(found)
   }
   const isMissing = !isNew && !stored()
+
+  /** Whose card the new booking was begun from. */
+  let client: Client | null = null
 
   /** What the address says of a new booking; an empty tile is none. */
   function begun(): Booking {
@@ -52,6 +66,7 @@ export function useBookingForm() {
       departmentId: Number(route.params.departmentId),
       tileId: terminal.departmentOfTile(String(tileId)) ? Number(tileId) : null,
       ...(start && { reservationDate: start, beginDate: start }),
+      ...bookedFor(client),
     })
   }
 
@@ -88,6 +103,18 @@ export function useBookingForm() {
   const { draft, isBusy } = card
   if (!card.isEditing.value) card.edit()
 
+  const clientId = Number(isNew && route.query.clientId)
+  if (clientId && can('terminal_tab_clients_view')) {
+    clientSource('terminal', terminal.cafeId)
+      .getClientDetails(clientId)
+      .then((found) => {
+        client = found
+        if (!card.isChanged()) card.edit()
+      })
+      // The notice says why; he can be chosen by hand.
+      .catch(console.warn)
+  }
+
   async function save(booking: Booking, before: Booking | undefined) {
     if (!before) {
       savedId = await terminal.bookingCreate(booking)
@@ -100,7 +127,7 @@ export function useBookingForm() {
       throw new Error('The booking was changed before it was answered')
     }
     const isChanged = !isEqual(shownOf(booking), shownOf(before))
-    if (mayUpdate && (isChanged || !answer)) await terminal.bookingUpdate(booking)
+    if (mayUpdate.value && (isChanged || !answer)) await terminal.bookingUpdate(booking)
     if (answer === 'accept') await terminal.bookingAccept(booking)
     if (answer === 'decline') await terminal.bookingDecline(booking)
   }
@@ -129,24 +156,47 @@ export function useBookingForm() {
     },
   )
 
-  /** Back to where the form was opened, else to the booking in the calendar. */
+  /** Back to where the form was opened, else to where the booking is in sight. */
   function leave(): Promise<unknown> {
     const { backUrl } = route.query
     if (backUrl) return goUp(String(backUrl))
-    const bookingId = savedId ?? (stored() && draft.value.id)
-    const query = bookingId && { bookingId, date: dayOf(draft.value.reservationDate) }
+    const booking = bookingWith(savedId ?? route.params.bookingId)
     // The step back from there must not lead into a form that is done.
-    return router.replace({ name: calendar, query: query || undefined })
+    return router.replace(booking ? placeOf(booking) : { name: 'cafe-terminal-calendar' })
   }
 
+  /** A calendar holds what has one of its tiles, at an hour at which the cafe is open. */
+  function placeOf(booking: Booking): RouteLocationRaw {
+    const { id, tileId, reservationDate } = booking
+    const start = momentOf(reservationDate)
+    const hours = hoursOn(cafe.changeWeek, workDateOf(cafe.changeWeek, start))
+    const department = terminal.departmentOfTile(tileId ?? 0)
+    if (department && isWithin(start, hours)) {
+      const params = { departmentId: String(department.id) }
+      const query = { bookingId: String(id), date: dayOf(reservationDate) }
+      return { name: 'cafe-terminal-calendar', params, query }
+    }
+    if (savedId) notify.success(t('bookingMade', { name: booking.name, time: bookedTime(booking) }))
+    return { name: 'cafe-terminal-tiles', query: { tab: 'booking' } }
+  }
+
+  const minutesOf = (positions: BookingPosition[]) => durationOf(positions, terminal.durationUnit)
+  const length = lengthKeeper(minutesOf(draft.value.positions))
   function setPositions(positions: BookingPosition[]) {
-    const { durationUnit } = terminal
-    const minutes = durationOf(positions, durationUnit)
-    // An end that was entered by hand stays as long as no ordered time changes.
-    if (minutes !== durationOf(draft.value.positions, durationUnit)) {
-      draft.value.endDate = endAfter(draft.value.reservationDate, minutes)
+    const minutes = minutesOf(positions)
+    if (minutes !== minutesOf(draft.value.positions)) {
+      draft.value.endDate = length.endFor(draft.value, minutes)
     }
     draft.value.positions = keyed(positions)
+  }
+
+  const setDay = (day: string) =>
+    Object.assign(draft.value, movedTo(day, draft.value, cafe.changeWeek))
+  const setStart = (clock: string) =>
+    Object.assign(draft.value, startingAt(clock, draft.value, cafe.changeWeek))
+  function setEnd(clock: string) {
+    Object.assign(draft.value, endingAt(clock, draft.value))
+    length.keep(draft.value)
   }
 
   function setQuantity(changed: BookingPosition, quantity: number) {
@@ -170,14 +220,7 @@ export function useBookingForm() {
   const removePosition = ({ uid }: BookingPosition) =>
     setPositions(draft.value.positions.filter((one) => one.uid !== uid))
 
-  function setClient(client: Client | null) {
-    Object.assign(draft.value, {
-      client: client as FloorClient | null,
-      clientId: client?.id ?? null,
-      name: client ? plainName(client) : '',
-      phone: client?.phone ? String(client.phone) : '',
-    })
-  }
+  const setClient = (client: Client | null) => Object.assign(draft.value, bookedFor(client))
 
   /** A new department has other tiles. */
   function setDepartment(departmentId: number) {
@@ -191,13 +234,16 @@ export function useBookingForm() {
     isMissing,
     isBusy,
     isChanged: card.isChanged,
-    isLocked: !mayUpdate,
+    isLocked: !mayUpdate.value,
     total: computed(() => sumOf(draft.value.positions, ({ amount }) => Number(amount))),
     addPosition,
     setQuantity,
     removePosition,
     setClient,
     setDepartment,
+    setDay,
+    setStart,
+    setEnd,
     leave,
     save: () => press(),
     accept: () => press('accept'),

@@ -41,8 +41,12 @@ interface Floor {
   customers: readonly TerminalCustomer[]
 }
 
-/** The blocks of a day by tile id; one pass for all tiles. */
-export function blocksOf({ bookings, customers }: Floor, hours: WorkHours): Map<string, Block[]> {
+/** The blocks of a day by tile id; one pass for all tiles. Guests take their tile until now. */
+export function blocksOf(
+  { bookings, customers }: Floor,
+  hours: WorkHours,
+  now = 0,
+): Map<string, Block[]> {
   const columns = new Map<string, Block[]>()
   function place(tileId: number, block: Pick<Block, 'key' | 'height' | 'booking' | 'guests'>) {
     const from = block.guests?.startedAt ?? momentOf(block.booking!.reservationDate)
@@ -58,7 +62,8 @@ export function blocksOf({ bookings, customers }: Floor, hours: WorkHours): Map<
     place(booking.tileId, { key: `booking-${booking.id}`, height, booking })
   }
   for (const [key, { tileId, ...guests }] of guestGroups(customers, hours)) {
-    const height = Math.max(lowestGuests, guestsHeight(guests.customers.length))
+    const stay = heightOf(guests.startedAt, Math.min(now, hours.closing))
+    const height = Math.max(lowestGuests, guestsHeight(guests.customers.length), stay)
     place(tileId, { key, height, guests })
   }
   for (const column of columns.values()) shareWidth(column)

@@ -102,6 +102,15 @@ describe('a day', () => {
     ])
   })
 
+  it('has its guests on their tiles until now, and not after closing', () => {
+    const customers = [guest('14:05')]
+    const heightAt = (now: string) =>
+      blocksOf({ bookings: [], customers }, hours, utc(now)).get('2')![0]!.height
+    expect(['03 14:30', '03 19:05', '05 12:00'].map((now) => heightAt(`2027-03-${now}`))).toEqual([
+      120, 600, 1430,
+    ])
+  })
+
   it('proposes the minute that was clicked', () => {
     expect(text(momentBelow(hours.opening, 95))).toBe('2027-03-03 10:48')
   })

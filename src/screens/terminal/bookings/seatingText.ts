@@ -1,0 +1,44 @@
+import { momentOf } from '@/core/format/utc'
+import { useMessages } from '@/core/i18n/messages'
+import { sameValue } from '@/core/values'
+import { guestsOf, halfDay, type Booking } from '@/domain/terminal/bookings'
+import { useTerminalStore } from '@/domain/terminal/store'
+import { bookingName } from '@/screens/shared/bookings/bookingName'
+import { placeAndTime } from './bookingSummary'
+import { bookingsMessages } from './messages'
+
+const mostNames = 3
+
+/** Says whom a press would seat, where and for when, and who sits there already. */
+export function useSeatingText() {
+  const { t } = useMessages(bookingsMessages)
+  const terminal = useTerminalStore()
+
+  /** The tile's page is that of its payment then. */
+  function isPaying(tileId: number | null): boolean {
+    const tiles = terminal.departmentOfTile(tileId ?? 0)?.tiles ?? []
+    return tiles.find(({ id }) => sameValue(id, tileId))?.status === 'prepay'
+  }
+
+  function whoSits(booking: Booking, tileId: number | null): string {
+    if (guestsOf({ ...booking, tileId }, terminal.customers).length) return t('seatedAlready')
+    const guests = terminal.customers.filter((guest) => sameValue(guest.tileId, tileId))
+    const names = guests.slice(0, mostNames).map(({ fio }) => fio)
+    if (guests.length > mostNames) names.push(`+${guests.length - mostNames}`)
+    return names.length ? t('sittingThere', { names: names.join(', ') }) : ''
+  }
+
+  return {
+    isPaying,
+    textOf: (booking: Booking, tileId: number | null) =>
+      [
+        t('bookedPeople', { name: bookingName(booking), count: booking.howManyPeople }),
+        placeAndTime(booking),
+        momentOf(booking.reservationDate) > Date.now() + halfDay ? t('bookedForLater') : '',
+        whoSits(booking, tileId),
+        isPaying(tileId) ? t('payingThere') : '',
+      ]
+        .filter(Boolean)
+        .join('\n'),
+  }
+}
