@@ -31,7 +31,7 @@ test('a tile is paid with a discount, a deposit and cash', async ({
   await page.getByRole('button', { name: '%' }).click()
   await page.getByLabel('Скидка:').pressSequentially('12,5')
   if (isPhone) await page.getByRole('tab', { name: 'Депозиты' }).click()
-  await page.getByLabel(/^Касса:/).fill('500')
+  await page.getByLabel(/^Депозит, Касса:/).fill('500')
   if (isPhone) await page.getByRole('tab', { name: 'Расчет' }).click()
   await page.getByRole('textbox', { name: 'Касса', exact: true }).fill('1000')
   await expect(page.getByText('Сдача 336,25')).toBeVisible()
@@ -48,6 +48,46 @@ test('a tile is paid with a discount, a deposit and cash', async ({
         items: [280, 428.75, 455].map((sum) => expect.objectContaining({ sum })),
       }),
     ])
+})
+
+test('the guest pays by card, though a deposit would cover it all', async ({
+  page,
+  enter,
+  isPhone,
+  sandbox,
+}) => {
+  await enter('owner', tile(1))
+  await toPayment(page, isPhone)
+  await expect(page.locator('dl > div', { hasText: 'К оплате:' })).toContainText('0,00')
+  await page.getByRole('button', { name: 'Эквайринг' }).click()
+  const bonuses = page.getByLabel(/^Списать бонусы/)
+  // More than he has stays as typed, and holds the payment back.
+  await bonuses.fill('5000')
+  await pay(page).click()
+  await expect(bonuses).toHaveValue('5000')
+  expect(await sandbox.sentTo(start)).toEqual([])
+  await bonuses.fill('100')
+  await bonuses.fill('30')
+  await expect(pay(page)).toContainText('#1253 · 1 300,00')
+  await pay(page).click()
+  await expect
+    .poll(async () => (await sandbox.ask<Fiscal[]>('documents')).map(({ body }) => body.payments))
+    .toEqual([[{ type: 'electronically', sum: 1300 }]])
+})
+
+test('the change stays in sight until the next payment', async ({ page, enter, isPhone }) => {
+  await enter('owner', tile(4))
+  await toPayment(page, isPhone)
+  await page.getByRole('textbox', { name: 'Касса', exact: true }).fill('1000')
+  await pay(page).click()
+  await expect(page.getByText('Сдача 640,00')).toBeVisible()
+  if (isPhone) return
+  await expect(page).not.toHaveURL(/precheck/)
+  await page.clock.runFor(30_000)
+  await expect(page.getByText('Сдача 640,00')).toBeVisible()
+  await enter('owner', tile(1))
+  await toPayment(page, isPhone)
+  await expect(page.getByText('Сдача')).toBeHidden()
 })
 
 test('a double press and a slow answer pay once', async ({ page, enter, sandbox, isPhone }) => {

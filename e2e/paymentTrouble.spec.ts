@@ -165,8 +165,12 @@ test('another window has set up another register for this till', async ({
 
 test('every way to pay is in sight on a small till', async ({ page, isPhone }) => {
   test.skip(isPhone)
-  for (const width of [1366, 1024]) {
-    await page.setViewportSize({ width, height: 768 })
+  for (const [width, height] of [
+    [1366, 768],
+    [1366, 650],
+    [1024, 768],
+  ] as const) {
+    await page.setViewportSize({ width, height })
     for (const name of ['Касса', 'Эквайринг']) {
       await expect(page.getByRole('textbox', { name, exact: true })).toBeInViewport({ ratio: 1 })
     }

@@ -6,7 +6,7 @@ import {
   precheckSums,
   type PrecheckReceipt,
 } from '@/domain/payment/precheck'
-import { calculated, changeAccountValue } from '@/domain/payment/precheckCalculator'
+import { calculated, payBy } from '@/domain/payment/precheckCalculator'
 import { setPayer } from './payer'
 
 /** Nobody has put anything on the receipt's accounts yet. */
@@ -14,14 +14,17 @@ export function isUntouched({ accounts, depositAccounts, discount }: PrecheckRec
   return !discount && [...accounts, ...depositAccounts].every((account) => !account.value)
 }
 
-/** What a receipt comes with: a way to pay it, and its first guest as the one who pays. */
+/** What a receipt comes with: a way to pay it, and the guest who pays. */
 export function offerPayment(receipt: PrecheckReceipt): void {
   fillAccounts(receipt)
   setFirstPayer(receipt)
 }
 
-const setFirstPayer = (receipt: PrecheckReceipt) =>
-  setPayer(receipt, receipt.customers[0]?.id ?? null)
+/** The first guest whose name is known: what he buys counts for his program. */
+function setFirstPayer(receipt: PrecheckReceipt): void {
+  const { customers } = receipt
+  setPayer(receipt, (customers.find(({ client }) => client) ?? customers[0])?.id ?? null)
+}
 
 /** The discount of a receipt, also of one that hasn't been opened and has none yet. */
 export function expectedDiscount(receipt: PrecheckReceipt): number {
@@ -35,12 +38,8 @@ export function fillAccounts(receipt: PrecheckReceipt): void {
   const deposits = receipt.depositAccounts.toSorted(
     (one, other) => Number(isOnAccount(other)) - Number(isOnAccount(one)),
   )
-  let rest = precheckSums(receipt).sellingSum
-  for (const deposit of deposits) {
-    changeAccountValue(receipt, deposit.id, Math.min(rest, deposit.depositBalance))
-    rest = roundTo(rest - deposit.value)
-  }
-  if (rest) changeAccountValue(receipt, account.id, rest)
+  // Whoever pays last is the first to be asked.
+  for (const { id } of [...deposits, account].toReversed()) payBy(receipt, id)
 }
 
 /** Whether accounts, deposits and discount together are what the receipt costs. */

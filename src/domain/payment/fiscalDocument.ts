@@ -4,8 +4,8 @@ import { newUuid } from '@/core/uuid'
 import { sameValue } from '@/core/values'
 import type { EntityPrinter } from '@/domain/printing/entityPrinter'
 import type { FiscalOperation } from '@/domain/printing/printService'
+import { spreadOver } from './discountShares'
 import { accountsSum, piecePrice, type PrecheckReceipt } from './precheck'
-import { spreadOver } from './precheckCalculator'
 import type { SaleLine } from '@/domain/terminal/records'
 import type { Lookups } from '@/domain/terminal/snapshot'
 
@@ -61,9 +61,8 @@ export function makeFiscalDocument(
  */
 function paidLines(selling: readonly SaleLine[], total: number): SaleLine[] {
   const lines = selling.filter((line) => line.isFiscal).map((line) => ({ ...line }))
-  if (total < sumOf(lines, (line) => line.toPay)) {
-    spreadOver(lines, roundTo(sumOf(lines, (line) => line.amount) - total))
-  }
+  const paidElsewhere = roundTo(sumOf(lines, (line) => line.toPay) - total)
+  if (paidElsewhere > 0) spreadOver(lines, paidElsewhere)
   return lines
 }
 

@@ -107,7 +107,8 @@ it.each([
   ['fixed', 620, { percent: 10, bonus: 5, next: 0 }],
   ['condition', 620, { percent: 5, bonus: 5, next: 280 }],
   ['condition', 900, { percent: 10, bonus: 10, next: 0 }],
-  ['condition', -1, { percent: 0, bonus: 0, next: 0 }],
+  // Short of the first step.
+  ['condition', -220, { percent: 0, bonus: 0, next: 220 }],
 ] as const)('of the kind %s gives %d purchases %j', (discountType, billSum, expected) => {
   const own = program({ discountType })
   expect({

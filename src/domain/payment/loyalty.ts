@@ -1,5 +1,6 @@
 import { roundTo, sumOf } from '@/core/format/money'
 import { localClock, serverDay } from '@/core/format/utc'
+import { serverNow } from '@/core/http/serverClock'
 import { folderPath } from '@/core/tree'
 import { sameValue } from '@/core/values'
 import { inRisingOrder } from '@/domain/loyalty/records'
@@ -69,7 +70,8 @@ export function programOf(
 
 function holdsToday({ unlimited, periodStart, periodEnd }: LoyaltyProgram): boolean {
   if (Number(unlimited ?? true)) return true
-  const today = localClock().format(serverDay)
+  // By the server's clock: that of a till may be a day ahead.
+  const today = localClock(serverNow()).format(serverDay)
   return (!periodStart || periodStart <= today) && (!periodEnd || today <= periodEnd)
 }
 
@@ -78,25 +80,31 @@ interface PriceList {
   menuPosition: readonly MenuPosition[]
 }
 
-/** What the lines cost that the program counts; a line that the price list lacks does count. */
-export function sumForProgram(
+/** The lines that the program counts; one that the price list lacks does count. */
+export function linesForProgram<Line extends Pick<SaleLine, 'menuId'>>(
   program: LoyaltyProgram | null,
-  lines: readonly Pick<SaleLine, 'menuId' | 'amount'>[],
+  lines: readonly Line[],
   { menuFolder, menuPosition }: PriceList,
-): number {
-  if (!program) return 0
+): Line[] {
+  if (!program) return []
   const positions = new Set(program.excludeMenuPositions.map(({ id }) => id))
   const folders = new Set(program.excludeMenuFolders.map(({ id }) => id))
-  const isCounted = ({ menuId }: Pick<SaleLine, 'menuId'>) => {
+  return lines.filter(({ menuId }) => {
     if (positions.has(menuId)) return false
     const position = folders.size && menuPosition.find(({ id }) => id === menuId)
     // The root counts as a folder here: a program may leave out the whole price list.
     return (
       !position || !folderPath(menuFolder, position.parentId, 0).some(({ id }) => folders.has(id))
     )
-  }
-  return sumOf(lines.filter(isCounted), ({ amount }) => amount)
+  })
 }
+
+/** What they cost. */
+export const sumForProgram = (
+  program: LoyaltyProgram | null,
+  lines: readonly Pick<SaleLine, 'menuId' | 'amount'>[],
+  priceList: PriceList,
+) => sumOf(linesForProgram(program, lines, priceList), ({ amount }) => amount)
 
 type Terms = Pick<LoyaltyProgram, 'discountType' | 'discountConditions'>
 
@@ -136,10 +144,11 @@ export function mostBonuses(
   return Math.max(Math.min(most, client.bonusBalance), 0)
 }
 
-/** What a client has still to buy for the step after his own; 0 when there is none. */
+/** What a client has still to buy for the next step, be it his first; 0 when there is none. */
 export function untilNextDiscount(program: Terms, client: LoyaltyClient): number {
-  const step = program.discountType === 'condition' ? stepOf(program, client) : null
-  if (!step) return 0
-  const next = program.discountConditions[program.discountConditions.indexOf(step) + 1]
-  return next?.purschaseAt ? roundTo(next.purschaseAt - client.loyaltyBillSum) : 0
+  if (program.discountType !== 'condition') return 0
+  const next = program.discountConditions.find(
+    ({ purschaseAt }) => Number(purschaseAt) > client.loyaltyBillSum,
+  )
+  return next ? roundTo(next.purschaseAt! - client.loyaltyBillSum) : 0
 }

@@ -86,14 +86,9 @@ describe('preparing a receipt for payment', () => {
 })
 
 describe('the money of a receipt', () => {
-  it.each([
-    [30, { fiscalDiscount: 30, nonFiscalDiscount: 0, fiscalSumWithDiscount: 70 }],
-    [150, { fiscalDiscount: 100, nonFiscalDiscount: 50, nonFiscalSumWithDiscount: 0.3 }],
-  ])('puts a discount of %i on the fiscal part first', (discount, sums) => {
-    const selling = [100, 50.1, 0.2].map((amount, index) =>
-      makeSaleLine({ amount, isFiscal: index === 0 }),
-    )
-    expect(precheckSums({ selling, discount })).toMatchObject({ sellingSum: 150.3, ...sums })
+  it('is exact to the kopeck', () => {
+    const selling = [100, 50.1, 0.2].map((amount) => makeSaleLine({ amount }))
+    expect(precheckSums({ selling, discount: 0.1 })).toEqual({ sellingSum: 150.3, toPay: 150.2 })
   })
 
   it('adds up the accounts of one kind', () => {

@@ -80,7 +80,25 @@ export interface DepositAccount {
   accountName: string
 }
 
-/** A receipt prepared for payment; it goes to the server as it stands. */
+/** What an account is meant to pay. */
+export interface Claim {
+  id: Id
+  sum: number
+  /** All that is left, however much that becomes. */
+  isAll: boolean
+  /** Cash as the guest has handed it over. */
+  received: number
+}
+
+/** How a payment has been put together, so that it holds when the sum changes. */
+export interface PaymentPlan {
+  /** Served one after the other. */
+  claims: readonly Claim[]
+  /** The lines that the loyalty program covers. */
+  coveredIds: readonly number[]
+}
+
+/** A receipt prepared for payment; but for its plan it goes to the server as it stands. */
 export interface PrecheckReceipt {
   receiptId: Id
   receipt: Receipt
@@ -101,6 +119,8 @@ export interface PrecheckReceipt {
   loyaltyProgram: LoyaltyProgram | null
   selling: SaleLine[]
   fiscalPolicy: FiscalPolicy
+  /** Without one, what lies on the accounts is meant to. */
+  plan?: PaymentPlan
 }
 
 type Required = 'receiptId' | 'receipt' | 'legalEntityId' | 'customers' | 'accounts' | 'selling'
@@ -126,29 +146,14 @@ export function makePrecheckReceipt(
     loyaltyProgram: source.loyaltyProgram ?? null,
     selling: source.selling,
     fiscalPolicy: source.fiscalPolicy ?? 'OFF',
+    plan: source.plan,
   }
 }
 
-/** The sums of a receipt. The discount comes off the fiscal part first. */
+/** What a receipt costs, before and after its discount. */
 export function precheckSums({ selling, discount }: Pick<PrecheckReceipt, 'selling' | 'discount'>) {
-  const amountOf = (line: SaleLine) => line.amount
-  const sellingSum = sumOf(selling, amountOf)
-  const fiscalSum = sumOf(
-    selling.filter((line) => line.isFiscal),
-    amountOf,
-  )
-  const nonFiscalSum = roundTo(sellingSum - fiscalSum)
-  const fiscalDiscount = Math.min(fiscalSum, discount)
-  const nonFiscalDiscount = roundTo(discount - fiscalDiscount)
-  return {
-    sellingSum,
-    fiscalSum,
-    fiscalDiscount,
-    fiscalSumWithDiscount: roundTo(fiscalSum - fiscalDiscount),
-    nonFiscalSum,
-    nonFiscalDiscount,
-    nonFiscalSumWithDiscount: roundTo(nonFiscalSum - nonFiscalDiscount),
-  }
+  const sellingSum = sumOf(selling, (line) => line.amount)
+  return { sellingSum, toPay: roundTo(sellingSum - discount) }
 }
 
 /** What one piece of a line costs. The price of what is sold by time is only its tariff. */
@@ -168,6 +173,10 @@ export function accountsSum(
   return sumOf(counted, (account) => account.value)
 }
 
+/** Cards before cash: what nobody has decided on is mostly paid so. */
+export const byUse = (accounts: readonly FinanceAccount[]) =>
+  accounts.toSorted((one, other) => Number(other.isElectronic) - Number(one.isElectronic))
+
 /** The account that takes the payment until the cashier chooses another one. */
 export function getDefaultAccount(
   receipt: Pick<PrecheckReceipt, 'receiptId' | 'accounts' | 'fiscalPolicy'>,
@@ -175,7 +184,7 @@ export function getDefaultAccount(
   const candidates = receipt.accounts.filter(
     (account) => receipt.fiscalPolicy !== 'SEMI' || account.isFiscal,
   )
-  const account = candidates.find((one) => one.isElectronic) ?? candidates[0]
+  const [account] = byUse(candidates)
   if (!account) throw new ApplicationError('notFoundAccountsToPrecheck', receipt.receiptId)
   return account
 }

@@ -17,8 +17,10 @@ import {
   changeDiscount,
   changeDiscountPayedBonus,
   changeFiscalSelling,
+  changeOf,
   changeToRoundCash,
   mostOn,
+  payBy,
   pickDiscountCondition,
   setLoyaltyProgram,
 } from './precheckCalculator'
@@ -123,6 +125,34 @@ describe('the discount', () => {
     expect(valuesOf(result)).toEqual([0, 200, 700])
   })
 
+  it('leaves the money where it was when it gets smaller again', () => {
+    const receipt = draw({ other: [1470], accounts: [cash(0), card(0)] })
+    const paid = calculated(receipt, (copy) => payBy(copy, 2))
+    const results = [500, 50, 1470, 30, 0].reduce<number[][]>((all, discount) => {
+      const result = calculated(paid, (copy) => {
+        changeDiscount(copy, 500)
+        changeDiscount(copy, discount)
+      })
+      return [...all, valuesOf(result)]
+    }, [])
+    expect(results).toEqual([
+      [0, 970],
+      [0, 1420],
+      [0, 0],
+      [0, 1440],
+      [0, 1470],
+    ])
+  })
+
+  it('of a program stays off what the program leaves out', () => {
+    const receipt = draw({ other: [600, 270], accounts: [cash(870)] })
+    const program = { loyaltyType: 'discount', discountType: 'fixed', discount: 33.33 }
+    const choice = { program: program as LoyaltyProgram, client: null, coveredIds: [1] }
+    const result = calculated(receipt, (copy) => setLoyaltyProgram(copy, choice))
+    expect(toPayOf(result)).toEqual([400.02, 270])
+    expect(toPayOf(calculated(result, (copy) => payBy(copy, 1)))).toEqual([400.02, 270])
+  })
+
   it('by bonuses is never more than the receipt', () => {
     const receipt = draw({ other: [500], accounts: [cash(500)] })
     const result = calculated(receipt, (copy) => changeDiscountPayedBonus(copy, 800))
@@ -157,7 +187,7 @@ describe('a loyalty program', () => {
     [{ loyaltyType: 'accumulative' }, 0],
   ] as const)('of the kind %j takes off %d', (kind, discount) => {
     const receipt = draw({ other: [1234], accounts: [cash(1234)] })
-    const choice = { client: { loyaltyBillSum: 10000 }, sellingSumForProgram: 1234 }
+    const choice = { client: { loyaltyBillSum: 10000 }, coveredIds: [1] }
     const result = calculated(receipt, (copy) =>
       setLoyaltyProgram(copy, { program: { ...program, ...kind }, ...choice }),
     )
@@ -176,11 +206,52 @@ describe('a loyalty program', () => {
 })
 
 describe('an amount typed into an account', () => {
-  it('leaves the guests their deposits', () => {
-    const accounts = [card(200), cash(500)]
-    const receipt = draw({ other: [1000], accounts, deposits: [{ value: 300 }] })
-    const result = calculated(receipt, (copy) => changeAccountValue(copy, 1, 900))
-    expect(valuesOf(result)).toEqual([700, 0, 300])
+  it.each([
+    // What was charged on a card can't be less than what was typed.
+    ['2', 900, [0, 900, 100], 0],
+    ['2', 500, [200, 500, 300], 0],
+    // Cash gives change instead.
+    ['1', 500, [500, 200, 300], 0],
+    ['1', 900, [700, 0, 300], 200],
+    ['deposit 1', 100, [0, 900, 100], 0],
+    ['deposit 1', 0, [0, 1000, 0], 0],
+  ])('%s takes %d: %j, change %d', (id, typed, expected, change) => {
+    const receipt = draw({
+      other: [1000],
+      accounts: [cash(0), card(0)],
+      deposits: [{ depositBalance: 300 }],
+    })
+    const begun = calculated(receipt, (copy) => {
+      for (const one of [2, 'deposit 1']) payBy(copy, one)
+    })
+    expect(valuesOf(begun)).toEqual([0, 700, 300])
+    // Key by key, as it is typed.
+    const result = calculated(begun, (copy) => {
+      for (const [index] of [...String(typed)].entries()) {
+        changeAccountValue(copy, id, Number(String(typed).slice(0, index + 1)))
+      }
+    })
+    expect(valuesOf(result)).toEqual(expected)
+    expect(changeOf(result)).toBe(change)
+  })
+
+  it.each([
+    ['1', 1000],
+    ['2', 0],
+  ])('%s takes over from a deposit that would pay for all', (id, change) => {
+    const receipt = draw({
+      other: [1000],
+      accounts: [cash(0), card(0)],
+      deposits: [{ depositBalance: 1500 }],
+    })
+    const begun = calculated(receipt, (copy) => payBy(copy, 'deposit 1'))
+    const pressed = calculated(begun, (copy) => payBy(copy, id))
+    expect(sumOf(pressed.accounts, ({ value }) => value)).toBe(1000)
+    const typed = calculated(begun, (copy) => {
+      for (const figure of [2, 20, 200, change + 1000]) changeAccountValue(copy, id, figure)
+    })
+    expect(valuesOf(typed)).toEqual(valuesOf(pressed))
+    expect(changeOf(typed)).toBe(change)
   })
 
   it('turns nothing negative when the deposits pay for more than its part', () => {
@@ -192,7 +263,7 @@ describe('an amount typed into an account', () => {
       deposits: [{ value: 500 }],
     })
     const result = calculated(receipt, (copy) => changeAccountValue(copy, 2, 100))
-    expect(valuesOf(result)).toEqual([500, 0, 500])
+    expect(valuesOf(result)).toEqual([400, 100, 500])
   })
 
   it.each([
@@ -274,6 +345,7 @@ describe('whatever the cashier does', () => {
     const changes = [
       (copy: PrecheckReceipt) => changeDiscount(copy, amount),
       (copy: PrecheckReceipt) => changeDiscountPayedBonus(copy, amount),
+      (copy: PrecheckReceipt) => payBy(copy, any([...copy.accounts, ...copy.depositAccounts]).id),
       (copy: PrecheckReceipt) => changeToRoundCash(copy, random(2) === 1),
       (copy: PrecheckReceipt) =>
         changeAccountValue(copy, any([...copy.accounts, ...copy.depositAccounts]).id, amount),
@@ -299,8 +371,9 @@ describe('whatever the cashier does', () => {
       expect(line.discount).toBeGreaterThanOrEqual(0)
     }
     if (receipt.fiscalPolicy === 'SEMI') {
+      const fiscalLines = receipt.selling.filter((line) => line.isFiscal)
       expect(accountsSum(accounts, { isFiscal: true })).toBeLessThanOrEqual(
-        precheckSums(receipt).fiscalSumWithDiscount,
+        sumOf(fiscalLines, (line) => line.toPay),
       )
     }
     expect(sumOf(receipt.selling, (line) => line.discount)).toBe(receipt.discount)
@@ -325,6 +398,10 @@ describe('whatever the cashier does', () => {
         // From wherever he has got to, a discount of his choice makes the receipt payable.
         receipt = calculated(receipt, (copy) => changeDiscount(copy, random(50_000) / 100))
         expect(check(receipt)).toBe(true)
+        // What another discount takes away comes back with the first one.
+        const other = calculated(receipt, (copy) => changeDiscount(copy, random(300_000) / 100))
+        const back = calculated(other, (copy) => changeDiscount(copy, receipt.discount))
+        expect(valuesOf(back)).toEqual(valuesOf(receipt))
       } catch (error) {
         throw new Error(`Receipt ${seed} after ${steps.join('\n')}`, { cause: error })
       }

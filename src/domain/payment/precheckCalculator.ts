@@ -1,13 +1,17 @@
 import { ApplicationError } from '@/core/errors'
 import { roundTo, sumOf } from '@/core/format/money'
 import { sameValue } from '@/core/values'
+import { spreadDiscount } from './discountShares'
 import type { DiscountCondition, LoyaltyProgram } from './loyalty'
 import {
   accountsSum,
+  byUse,
   makePrecheckReceipt,
   precheckSums,
+  type Claim,
   type DepositAccount,
   type FinanceAccount,
+  type PaymentPlan,
   type PrecheckReceipt,
 } from './precheck'
 import type { Id, SaleLine } from '@/domain/terminal/records'
@@ -15,6 +19,9 @@ import type { Id, SaleLine } from '@/domain/terminal/records'
 // What holds after every change: no account and no deposit is below 0 or above what it may carry;
 // accounts, deposits and discount together never exceed the receipt; the lines carry the whole
 // discount. They may fall short of the receipt while the cashier types; then it can't be paid.
+//
+// The amounts always follow from the plan: what each account is meant to pay, one after the other.
+// So money that a smaller discount sets free goes back to where a larger one has taken it from.
 
 type AnyAccount = FinanceAccount | DepositAccount
 
@@ -22,8 +29,8 @@ export interface ProgramChoice {
   program: LoyaltyProgram | null
   /** The paying guest's client. */
   client: { loyaltyBillSum: number } | null
-  /** What the lines cost that the program covers. */
-  sellingSumForProgram: number
+  /** The lines that the program covers. */
+  coveredIds: readonly number[]
 }
 
 /** The receipt after a change; the given one stays as it is, also when the change fails. */
@@ -61,13 +68,14 @@ export function changeDiscountPayedBonus(receipt: PrecheckReceipt, bonus: number
   changeDiscount(receipt, bonus, { bonus })
 }
 
-/** Notes the program and applies its discount, if it gives one. */
+/** Notes the program; its discount, if it gives one, takes the place of any other. */
 export function setLoyaltyProgram(receipt: PrecheckReceipt, choice: ProgramChoice): void {
-  receipt.loyaltyProgram = choice.program
-  if (!choice.program) return changeDiscount(receipt, 0)
-  const percent = discountPercent(choice.program, choice.client)
-  if (!percent) return
-  const loyalty = roundTo((choice.sellingSumForProgram * percent) / 100)
+  const { program, client, coveredIds } = choice
+  receipt.loyaltyProgram = program
+  receipt.plan = { ...planOf(receipt), coveredIds }
+  const covered = sumOf(coveredLines(receipt), (line) => line.amount)
+  const percent = program ? discountPercent(program, client) : 0
+  const loyalty = roundTo((covered * percent) / 100)
   changeDiscount(receipt, loyalty, { loyalty })
 }
 
@@ -95,24 +103,41 @@ export function pickDiscountCondition(
 
 /** Puts an amount on one account or deposit; the others make up the difference. */
 export function changeAccountValue(receipt: PrecheckReceipt, id: Id, value: number): void {
-  const account = accountsOf(receipt).find((one) => sameValue(one.id, id))
+  const account = accountWith(receipt, id)
   if (!account) return
-  account.value = roundTo(limited(value, mostOn(receipt, account)))
-  // Guests' deposits that are in use stay when the cashier types into an account.
-  const inUse = account.isDeposit ? [] : receipt.depositAccounts.filter((one) => one.value > 0)
-  settle(receipt, [account, ...inUse])
+  const sum = roundTo(Math.max(value, 0))
+  const isAll = sum > 0 && sum >= mostOn(receipt, account)
+  const received = account.isElectronic ? 0 : sum
+  claim(receipt, account, { id: account.id, sum, isAll, received })
+  settle(receipt, account)
+}
+
+/** The guest pays by this account instead of all others, deposits included. */
+export function payBy(receipt: PrecheckReceipt, id: Id): void {
+  const account = accountWith(receipt, id)
+  if (!account) return
+  const { claims } = planOf(receipt)
+  const all = { id: account.id, sum: 0, isAll: true, received: 0 }
+  setClaims(receipt, [all, ...claims.filter((one) => !sameValue(one.id, id))])
+  settle(receipt)
 }
 
 /** The most that an account may carry. */
 export function mostOn(receipt: PrecheckReceipt, account: AnyAccount): number {
-  const parts = shares(receipt)
-  if (!account.isDeposit) {
-    return parts.find((part) => part.accounts.includes(account))?.payable ?? 0
-  }
-  // The register is paid for its own lines only; any other deposit may pay for the whole receipt.
-  const fiscal = account.isFiscal ? parts.find((part) => part.isFiscal) : undefined
-  return Math.min(account.depositBalance, fiscal?.sum ?? toPay(receipt))
+  const open = openSums(receipt)
+  const most = sumOf(partsFor(receipt, account), (part) => open[part])
+  return account.isDeposit ? Math.min(account.depositBalance, most) : most
 }
+
+/** Cash as it was handed over, while that covers what the account pays; else the payment itself. */
+export function receivedOn(receipt: PrecheckReceipt, { id, value }: FinanceAccount): number {
+  const claim = planOf(receipt).claims.find((one) => sameValue(one.id, id))
+  return value ? Math.max(claim?.received ?? 0, value) : 0
+}
+
+/** What goes back to the guest of the cash he has handed over. */
+export const changeOf = (receipt: PrecheckReceipt) =>
+  sumOf(receipt.accounts, (account) => receivedOn(receipt, account) - account.value)
 
 /** Moves what the cash lies above a multiple of ten into the discount, or takes it back. */
 export function changeToRoundCash(receipt: PrecheckReceipt, isRounded: boolean): void {
@@ -139,14 +164,7 @@ export function changeFiscalSelling(
   isFiscal: boolean,
 ): void {
   for (const line of receipt.selling) if (lineIds.includes(line.id)) line.isFiscal = isFiscal
-  const parts = shares(receipt)
-  if (parts.some(({ payable, accounts }) => payable > 0 && !accounts.length)) {
-    throw new ApplicationError('Not found account')
-  }
-  // What another deposit has paid of a line that goes on the document is paid fiscally now.
-  const other = isFiscal && parts.find((part) => !part.isFiscal)
-  if (other) lower(other.deposits, accountsSum(other.deposits) - other.sum)
-  settle(receipt)
+  if (settle(receipt)) throw new ApplicationError('Not found account')
 }
 
 const accountsOf = (receipt: PrecheckReceipt): AnyAccount[] => [
@@ -154,114 +172,107 @@ const accountsOf = (receipt: PrecheckReceipt): AnyAccount[] => [
   ...receipt.depositAccounts,
 ]
 
+const accountWith = (receipt: PrecheckReceipt, id: Id) =>
+  accountsOf(receipt).find((one) => sameValue(one.id, id))
+
 const limited = (value: number, most: number) => Math.min(Math.max(value, 0), Math.max(most, 0))
 
-const toPay = (receipt: PrecheckReceipt) =>
-  roundTo(precheckSums(receipt).sellingSum - receipt.discount)
-
-interface Share {
-  isFiscal?: boolean
-  /** What its lines cost after the discount. */
-  sum: number
-  accounts: FinanceAccount[]
-  deposits: DepositAccount[]
-  /** What is left for its accounts once the deposits have paid. */
-  payable: number
-}
-
-/** The parts of a receipt that are paid apart: the fiscal and the other lines, or all together. */
-function shares(receipt: PrecheckReceipt): Share[] {
-  const { fiscalSumWithDiscount, nonFiscalSumWithDiscount } = precheckSums(receipt)
-  const shareOf = (sum: number, isFiscal?: boolean) => {
-    const isPart = (account: AnyAccount) => isFiscal === undefined || account.isFiscal === isFiscal
-    const deposits = receipt.depositAccounts.filter(isPart)
-    const left = roundTo(sum - accountsSum(deposits))
-    return { isFiscal, sum, accounts: receipt.accounts.filter(isPart), deposits, left }
-  }
-  const parts =
-    receipt.fiscalPolicy === 'SEMI'
-      ? [shareOf(fiscalSumWithDiscount, true), shareOf(nonFiscalSumWithDiscount, false)]
-      : [shareOf(toPay(receipt))]
-  // A deposit that is larger than its own part pays for the other one too.
-  const overpaid = sumOf(parts, ({ left }) => Math.max(-left, 0))
-  return parts.map(({ left, ...part }) => ({
-    ...part,
-    payable: left > 0 ? Math.max(roundTo(left - overpaid), 0) : 0,
-  }))
-}
-
-/** Brings accounts, deposits and lines in line with the receipt; `fixed` accounts stay. */
-function settle(receipt: PrecheckReceipt, fixed: readonly AnyAccount[] = []): void {
-  const isFree = (account: AnyAccount) => !fixed.includes(account)
-  lower(
-    receipt.depositAccounts.filter(isFree),
-    accountsSum(receipt.depositAccounts) - toPay(receipt),
-  )
-  const fiscal = shares(receipt).find(({ isFiscal }) => isFiscal)
-  if (fiscal) lower(fiscal.deposits.filter(isFree), accountsSum(fiscal.deposits) - fiscal.sum)
-  for (const { accounts, deposits, payable } of shares(receipt)) {
-    const missing = roundTo(payable - accountsSum(accounts))
-    if (missing < 0) lower(accounts.filter(isFree), -missing)
-    else raise([...accounts, ...deposits].filter(isFree), missing)
-  }
-  spreadDiscount(receipt)
-}
-
-function lower(accounts: readonly AnyAccount[], amount: number): void {
-  for (const account of accounts) {
-    const taken = limited(amount, account.value)
-    account.value = roundTo(account.value - taken)
-    amount = roundTo(amount - taken)
+function planOf({ plan, accounts, depositAccounts, selling }: PrecheckReceipt): PaymentPlan {
+  if (plan) return plan
+  const inUse = [...depositAccounts, ...accounts].filter(({ value }) => value)
+  return {
+    claims: inUse.map(({ id, value }) => ({ id, sum: value, isAll: false, received: 0 })),
+    coveredIds: selling.map(({ id }) => id),
   }
 }
 
-/** The first account takes everything; a deposit only what the guest has. */
-function raise(accounts: readonly AnyAccount[], amount: number): void {
-  for (const account of accounts) {
-    const room = account.isDeposit ? account.depositBalance - account.value : amount
-    const given = limited(amount, room)
-    account.value = roundTo(account.value + given)
-    amount = roundTo(amount - given)
+function setClaims(receipt: PrecheckReceipt, claims: readonly Claim[]): void {
+  receipt.plan = { ...planOf(receipt), claims }
+}
+
+/** Gives a claim its place among the others; what was typed last is mostly served first. */
+function claim(receipt: PrecheckReceipt, account: AnyAccount, own: Claim): void {
+  const { claims } = planOf(receipt)
+  const place = claims.findIndex(({ id }) => sameValue(id, own.id))
+  const before = place < 0 ? claims : claims.slice(0, place)
+  const ahead =
+    account.isDeposit || account.isElectronic ? [] : servedBefore(receipt, account, before)
+  const others = claims.filter((one) => !sameValue(one.id, own.id) && !ahead.includes(one))
+  // Whoever pays a part by another account has handed over less cash than was thought.
+  const kept = account.isDeposit ? others : others.map((one) => ({ ...one, received: 0 }))
+  setClaims(receipt, [...ahead, own, ...kept])
+}
+
+/**
+ * Cash is often more than is due: it doesn't touch the deposits in use, but gives change. Where they
+ * leave nothing to pay, the guest pays in cash instead.
+ */
+function servedBefore(
+  receipt: PrecheckReceipt,
+  account: AnyAccount,
+  claims: readonly Claim[],
+): Claim[] {
+  const depositOf = ({ id }: Claim) =>
+    receipt.depositAccounts.find((one) => one.value > 0 && sameValue(one.id, id))
+  const inUse = claims.filter(depositOf)
+  const isAllPaid = sumOf(inUse, (one) => depositOf(one)!.value) >= mostOn(receipt, account)
+  return isAllPaid ? [] : inUse
+}
+
+/** The parts of a receipt that are paid apart, where only one of them is fiscal. */
+type Part = 'fiscal' | 'other'
+
+/** What the lines cost after the discount. */
+function openSums({ selling, fiscalPolicy }: PrecheckReceipt): Record<Part, number> {
+  const isApart = ({ isFiscal }: SaleLine) => fiscalPolicy === 'SEMI' && isFiscal
+  const costOf = (lines: SaleLine[]) => sumOf(lines, (line) => line.toPay)
+  return {
+    fiscal: costOf(selling.filter(isApart)),
+    other: costOf(selling.filter((line) => !isApart(line))),
   }
 }
 
-/** The discount comes off the fiscal lines first where only a part is fiscal. */
-function spreadDiscount({ selling, discount, fiscalPolicy }: PrecheckReceipt): void {
-  if (fiscalPolicy !== 'SEMI') return spreadOver(selling, discount)
-  const { fiscalDiscount, nonFiscalDiscount } = precheckSums({ selling, discount })
-  spreadOver(
-    selling.filter((line) => line.isFiscal),
-    fiscalDiscount,
-  )
-  spreadOver(
-    selling.filter((line) => !line.isFiscal),
-    nonFiscalDiscount,
-  )
+/** The register is paid for its own lines only; a deposit outside of it may pay for all. */
+function partsFor({ fiscalPolicy }: PrecheckReceipt, account: AnyAccount): Part[] {
+  if (fiscalPolicy !== 'SEMI') return ['other']
+  if (account.isFiscal) return ['fiscal']
+  return account.isDeposit ? ['other', 'fiscal'] : ['other']
 }
 
-/** Takes a discount off the lines, each by its share. */
-export function spreadOver(lines: SaleLine[], discount: number): void {
-  const total = sumOf(lines, (line) => line.amount)
-  const ratio = total > 0 ? discount / total : 0
-  for (const line of lines) setToPay(line, line.amount - roundTo(line.amount * ratio))
+/**
+ * Brings lines and accounts in line with the plan. What nobody has claimed goes to the next account,
+ * but not to the one that is being typed into. Returns what no account could take.
+ */
+export function settle(receipt: PrecheckReceipt, typed?: AnyAccount): number {
+  receipt.plan = planOf(receipt)
+  spreadDiscount(receipt, coveredLines(receipt))
+  const open = openSums(receipt)
+  for (const account of accountsOf(receipt)) account.value = 0
 
-  let rest = roundTo(total - discount - sumOf(lines, (line) => line.toPay))
-  for (const line of rest ? takersOfRest(lines, rest) : []) {
-    const before = line.toPay
-    setToPay(line, limited(before + rest, line.amount))
-    rest = roundTo(rest - (line.toPay - before))
+  function serve(account: AnyAccount, most: number) {
+    const room = account.isDeposit ? account.depositBalance - account.value : Infinity
+    let rest = limited(most, room)
+    for (const part of partsFor(receipt, account)) {
+      const paid = limited(rest, open[part])
+      open[part] = roundTo(open[part] - paid)
+      account.value = roundTo(account.value + paid)
+      rest -= paid
+    }
   }
+
+  const claimed = receipt.plan.claims.flatMap((one) => {
+    const account = accountWith(receipt, one.id)
+    if (account) serve(account, one.isAll ? Infinity : one.sum)
+    return account && !account.isDeposit ? account : []
+  })
+  for (const account of [...claimed, ...byUse(receipt.accounts)]) {
+    if (account !== typed) serve(account, Infinity)
+  }
+  return roundTo(open.fiscal + open.other)
 }
 
-/** Who takes what the rounding has left over: the dearest line, the others when it can't. */
-function takersOfRest(lines: SaleLine[], rest: number): SaleLine[] {
-  const dearest = lines.reduce((pick, line) => (line.toPay > pick.toPay ? line : pick))
-  const byAmount = lines.toSorted((one, other) => other.amount - one.amount)
-  return dearest.toPay > Math.abs(rest) ? [dearest, ...byAmount] : byAmount
-}
-
-function setToPay(line: SaleLine, toPay: number): void {
-  line.toPay = roundTo(toPay)
-  line.discount = roundTo(line.amount - line.toPay)
-  line.priceWithDiscount = line.quantity ? line.toPay / line.quantity : 0
+/** What the guest's program gives comes off the lines that it covers. */
+function coveredLines(receipt: PrecheckReceipt): SaleLine[] {
+  const { coveredIds } = planOf(receipt)
+  return receipt.selling.filter(({ id }) => coveredIds.includes(id))
 }

@@ -12,13 +12,15 @@ type FloorParts = Pick<ReturnType<typeof usePicture>, 'selling'> &
 
 /** Puts into payment what is selected on the floor, else all of a tile or a guest. */
 export function usePrecheckRequest(floor: FloorParts) {
-  const waitingChanges = new Set<() => Promise<unknown>>()
+  type Change = (owner: PrecheckOwner) => Promise<unknown>
+  const waitingChanges = new Set<Change>()
 
   /**
    * Announces a change that still waits for more of its kind. A pre-check sends it first, so that
-   * nothing is missing on the bill. Returns what takes the announcement back.
+   * nothing is missing on the bill; it learns whose receipts are to be paid. Returns what takes the
+   * announcement back.
    */
-  function sendBeforePrecheck(send: () => Promise<unknown>): () => void {
+  function sendBeforePrecheck(send: Change): () => void {
     waitingChanges.add(send)
     return () => void waitingChanges.delete(send)
   }
@@ -26,7 +28,7 @@ export function usePrecheckRequest(floor: FloorParts) {
   async function precheck(owner: PrecheckOwner = {}): Promise<void> {
     // Who pays is settled first: the answers to the changes may end the selection.
     const send = chosenRequest(owner)
-    await Promise.all([...waitingChanges].map((change) => change()))
+    await Promise.all([...waitingChanges].map((change) => change(owner)))
     await send?.()
   }
 
@@ -45,13 +47,23 @@ export function usePrecheckRequest(floor: FloorParts) {
   }
 
   function requestForLines(uids: readonly string[]) {
-    const selected = floor.selling.value.filter((line) => uids.includes(line.uid))
-    const ids = new Set(selected.map((line) => line.id))
+    const before = salesOf(uids)
     return () => {
-      // By their ids as they are now: both parts of a split line, and pieces added just before.
-      const lines = floor.selling.value.filter((line) => ids.has(line.id))
-      return floor.precheckSelling(lines.flatMap((line) => line.merged))
+      // Pieces sold just before stand in the selection by now, unless an answer has ended it.
+      const sales = salesOf(floor.selectedSelling.value)
+      return floor.precheckSelling(sales.length ? sales : before)
     }
+  }
+
+  /** The parts of a split line both name all of its sales: those of the other part stay. */
+  function salesOf(uids: readonly string[]): number[] {
+    const { selling } = floor
+    const chosen = selling.value.filter(({ uid }) => uids.includes(uid))
+    const others = selling.value.filter((line) => !chosen.includes(line))
+    const left = new Set(
+      others.flatMap(({ mergedWithQuantity }) => mergedWithQuantity.map(({ saleId }) => saleId)),
+    )
+    return [...new Set(chosen.flatMap(({ merged }) => merged))].filter((id) => !left.has(id))
   }
 
   return { precheck, sendBeforePrecheck }

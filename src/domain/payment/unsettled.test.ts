@@ -2,6 +2,8 @@ import { createPinia, setActivePinia } from 'pinia'
 import { nextTick } from 'vue'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { useDeviceStore } from '@/core/device/store'
+import { useAuthStore } from '@/core/session/auth'
+import { endSession } from '@/core/session/session'
 import { useUnsettledPayments } from './unsettled'
 
 const closed = 'Чек уже закрыт. Проверьте фискальный чек'
@@ -81,6 +83,18 @@ it('keeps one notice for all receipts with the same news until it is closed', as
   await nextTick()
   reload()
   expect(notices()).toEqual([])
+})
+
+it('waits for the next user when somebody signs out before he has read it', async () => {
+  const auth = useAuthStore()
+  auth.$patch({ token: 'first' })
+  useUnsettledPayments().tell(1, 1253, 'Нет бумаги')
+  endSession()
+  await nextTick()
+  expect(notices()).toEqual([])
+  auth.$patch({ token: 'second' })
+  await nextTick()
+  expect(notices()).toEqual(['#1253 · Нет бумаги'])
 })
 
 it.each(['{', '"text"'])('starts with nothing when the window keeps %s', (kept) => {

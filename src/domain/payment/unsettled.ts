@@ -8,6 +8,8 @@ import { isRefusal } from '@/core/http/exchange'
 import { http } from '@/core/http/http'
 import { useMessages } from '@/core/i18n/messages'
 import type { Catalogue } from '@/core/i18n/translator'
+import { useAuthStore } from '@/core/session/auth'
+import { onSessionEnd } from '@/core/session/session'
 import { settings } from '@/core/settings'
 import { sameValue } from '@/core/values'
 import type { Id } from '@/domain/terminal/records'
@@ -80,9 +82,22 @@ export const useUnsettledPayments = defineStore('unsettledPayments', () => {
   function tell(cafeId: number, receiptId: Id, news: string) {
     change([...others(receiptId), { cafeId, receiptId, isBooked: true, news }])
   }
+
+  /** A sign-out takes all notices off the screen; these are for whoever signs in next. */
+  let isNobodyHere = false
+  onSessionEnd(() => (isNobodyHere = true))
+  watch(
+    () => useAuthStore().token,
+    (token) => {
+      if (!token || !isNobodyHere) return
+      isNobodyHere = false
+      for (const text of notices()) notify.danger(text, untilClosed)
+    },
+  )
   watch(
     () => device.notifications.map(({ text }) => text),
     (shown) => {
+      if (isNobodyHere) return
       const unread = payments.value.filter((one) => !one.news || shown.includes(noticeOf(one)))
       if (unread.length < payments.value.length) change(unread)
     },
@@ -96,6 +111,10 @@ export const useUnsettledPayments = defineStore('unsettledPayments', () => {
     // It may be sent anew meanwhile, and is another one then.
     const isCurrent = () => payments.value.includes(payment)
     while (isCurrent()) {
+      if (isNobodyHere) {
+        await promiseTimeout(pause)
+        continue
+      }
       try {
         const answer = await Promise.race([
           http.get<TerminalUpdate>(path, { silent: true, counted: false }),

@@ -2,18 +2,10 @@ import { useDebounceFn } from '@vueuse/core'
 import { computed, ref, shallowRef } from 'vue'
 import { latest } from '@/core/http/latest'
 import { sameValue } from '@/core/values'
-import { priceWithCoupon } from '@/domain/promotions/couponPrice'
+import { priceWithCoupon, type CouponPosition } from '@/domain/promotions/couponPrice'
 import type { CustomerCoupon, TerminalCustomer } from '@/domain/terminal/records'
 import { useTerminalStore } from '@/domain/terminal/store'
 import { useBusy } from '@/ui/form/useBusy'
-
-/** A position that a coupon can be spent on. */
-export interface CouponPosition {
-  id: number
-  positionName: string
-  price: number
-  priceWithDiscount: number
-}
 
 /** Finds the positions for a guest's coupon, and puts the chosen one on his receipt. */
 export function useCouponWriteOff(coupon: CustomerCoupon, customer: () => TerminalCustomer) {

@@ -4,11 +4,8 @@ import { useMessages } from '@/core/i18n/messages'
 import { sameValue } from '@/core/values'
 import { loyaltyClient } from '@/domain/payment/loyalty'
 import { preparePrecheck, type PrecheckReceipt } from '@/domain/payment/precheck'
-import {
-  calculated,
-  changeAccountValue,
-  changeDiscountPayedBonus,
-} from '@/domain/payment/precheckCalculator'
+import { followTerms } from '@/domain/payment/payer'
+import { calculated, changeDiscountPayedBonus, settle } from '@/domain/payment/precheckCalculator'
 import { unsettledMessages, useUnsettledPayments } from '@/domain/payment/unsettled'
 import { useTerminalStore } from '@/domain/terminal/store'
 import { offerPayment } from '@/domain/payment/accounts'
@@ -68,12 +65,12 @@ function withBalancesOf(present: PrecheckReceipt, receipt: PrecheckReceipt): Pre
         (one) => one.clientId === deposit.clientId && sameValue(one.financeId, deposit.financeId),
       )
       deposit.depositBalance = now?.depositBalance ?? 0
-      if (deposit.value > deposit.depositBalance) {
-        changeAccountValue(copy, deposit.id, deposit.depositBalance)
-      }
     }
+    if (copy.depositAccounts.some((one) => one.value > one.depositBalance)) settle(copy)
     const payer = present.customers.find(({ id }) => id === copy.customerToPrecheck?.id)
+    if (payer) copy.customerToPrecheck = payer
     const bonuses = Math.max(loyaltyClient(payer?.client)?.bonusBalance ?? 0, 0)
     if (copy.discountPayedBonus > bonuses) changeDiscountPayedBonus(copy, bonuses)
+    else followTerms(copy)
   })
 }

@@ -16,6 +16,20 @@ export const paymentMessages = {
     'Принтер пречеков настроен для приложения на телефоне. Выберите другой в настройках принтеров',
     'The bill printer is set up for the phone app. Choose another one in the printer settings',
   ],
+  leftToPay: ['К оплате', 'Left to pay'],
+  discountByProgram: ['Скидку даёт программа лояльности', 'The loyalty program gives the discount'],
+  discountOrBonuses: [
+    'С бонусной программой скидка вручную недоступна',
+    'With a bonus program there is no discount by hand',
+  ],
+  onlyFiscal: [
+    'На этот счёт идут только позиции фискального чека',
+    'This account takes only what is on the fiscal receipt',
+  ],
+  onlyNonFiscal: [
+    'На этот счёт идут только позиции вне фискального чека',
+    'This account takes only what is not on the fiscal receipt',
+  ],
   nothingToPay: ['Нет чеков к оплате', 'No receipts to pay'],
   previousReceipt: ['Предыдущий чек', 'Previous receipt'],
   nextReceipt: ['Следующий чек', 'Next receipt'],

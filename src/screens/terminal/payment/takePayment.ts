@@ -17,6 +17,7 @@ import { hasFiscalRegister, type EntityPrinter } from '@/domain/printing/entityP
 import { printFiscalReceipt, type FiscalOutcome } from '@/domain/printing/fiscalRegister'
 import { useTerminalStore } from '@/domain/terminal/store'
 import { terminalMessages } from '@/screens/shared/messages/terminalMessages'
+import { tellPrinted } from './changeNotice'
 import { printerOf } from './entityDevices'
 import { followFloor } from './followFloor'
 import { paymentMessages } from './messages'
@@ -56,7 +57,7 @@ export async function takePayment(receipt: PrecheckReceipt): Promise<boolean> {
   const passes = passesFor(receipt)
   const payment = unsettled.begin(terminal.cafeId, receipt.receiptId)
   const data = await terminal
-    .precheckPayStart({ precheckReceipt: receipt, billFiscal: document })
+    .precheckPayStart({ precheckReceipt: { ...receipt, plan: undefined }, billFiscal: document })
     .catch((failure: unknown) => {
       // A server in trouble, or one behind a broken line, may have booked it all the same.
       if (isRefusal(failure)) unsettled.end(payment)
@@ -124,7 +125,7 @@ async function printFiscal(
   const fiscalPrinted = outcome.result === 'printed'
   if (fiscalPrinted) {
     unsettled.end(payment)
-    notify.success(useMessages(terminalMessages).t('sentToFiscalPrint'))
+    tellPrinted(receiptId)
   } else {
     // A page that is being left breaks off its requests. It is gone by then, and the next one tells.
     await promiseTimeout(1000)

@@ -8,6 +8,7 @@ import { useUserStore } from '@/core/session/user'
 import { useCafeStore } from '@/domain/cafe/store'
 import { precheckSums } from '@/domain/payment/precheck'
 import {
+  calculated,
   changeAccountValue,
   changeDiscount,
   changeDiscountPayedBonus,
@@ -15,7 +16,7 @@ import {
 import { useTerminalStore } from '@/domain/terminal/store'
 import { buildDemonstration } from '../../../../sandbox/demonstration'
 import { startSandbox } from '../../../../sandbox/testing'
-import { expectedDiscount } from '@/domain/payment/accounts'
+import { expectedDiscount, offerPayment } from '@/domain/payment/accounts'
 import { changePrecheck } from '@/domain/payment/changePrecheck'
 import { setPayer } from '@/domain/payment/payer'
 import { usePrecheck } from './usePrecheck'
@@ -67,6 +68,9 @@ beforeAll(async () => {
   sandbox = await startSandbox(clock)
   vi.stubGlobal('fetch', answerTo)
   vi.stubGlobal('window', {})
+  const nothing = () => null
+  const storage = { getItem: nothing, setItem: nothing, removeItem: nothing, clear: nothing }
+  vi.stubGlobal('localStorage', storage)
   vi.stubGlobal('location', { href: 'http://till.example.com/' })
 })
 afterAll(() => {
@@ -298,6 +302,40 @@ it('writes bonuses off once', async () => {
   await vi.waitFor(() => expect(precheck.isBusy).toBe(false))
   await precheck.pay()
   expect(precheck.receipts).toEqual([])
+})
+
+it('gives the guest his next step as soon as a payment has taken him there', async () => {
+  const { body } = await otherTill.get('/api/cafe/1/loyalty')
+  const program = body.loyaltyPrograms.find(({ id }: { id: number }) => id === 3)
+  const guest = terminal.customers.find(({ clientId }) => clientId === 501)!
+  const bought = Number(guest.client!.loyaltyBillSum)
+  await otherTill.post('/api/cafe/1/loyalty/add', {
+    ...program,
+    discountConditions: [
+      { purschaseAt: 0, percent: 3 },
+      { purschaseAt: bought + 500, percent: 10 },
+    ],
+  })
+  await fromOtherTill('customer/client/add', { ...guest.client, loyaltyId: 3 })
+  await terminal.addPosition({ customerUid: guest.uid, menuId: massage, quantity: 1 })
+  await terminal.getState()
+  const precheck = await visit()
+  for (const id of precheck.receiptIds.toReversed()) precheck.open(id)
+  expect(precheck.receipts[1]!.discountLoyalty).toBe(78)
+  await precheck.pay()
+  await vi.waitFor(() => expect(precheck.receipt?.discountLoyalty).toBe(260))
+  await vi.waitFor(() => expect(precheck.isBusy).toBe(false))
+  await precheck.pay()
+  expect(precheck.receipts).toEqual([])
+})
+
+it('takes the first guest with a name for the payer', async () => {
+  const [named, unnamed] = [501, null].map((id) =>
+    terminal.customers.find(({ clientId }) => clientId === id)!,
+  )
+  const precheck = await visit()
+  const receipt = { ...precheck.receipt!, customers: [unnamed!, named!], customerToPrecheck: null }
+  expect(calculated(receipt, offerPayment).customerToPrecheck).toMatchObject({ uid: named!.uid })
 })
 
 it('comes with the payer and his discount, whatever is shown, and keeps the choice', async () => {

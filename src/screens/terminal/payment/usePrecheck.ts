@@ -1,10 +1,11 @@
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { useRoute } from 'vue-router'
+import { notify } from '@/core/device/notify'
 import { useDevice } from '@/core/device/useDevice'
 import { useMessages } from '@/core/i18n/messages'
 import { usePermissions } from '@/core/session/permissions'
 import { precheckSums, type PrecheckReceipt } from '@/domain/payment/precheck'
-import { changeDiscount } from '@/domain/payment/precheckCalculator'
+import { changeDiscount, changeOf } from '@/domain/payment/precheckCalculator'
 import { useUnsettledPayments } from '@/domain/payment/unsettled'
 import type { Id } from '@/domain/terminal/records'
 import { useTerminalStore } from '@/domain/terminal/store'
@@ -12,7 +13,10 @@ import { useBusy } from '@/ui/form/useBusy'
 import { terminalMessages } from '@/screens/shared/messages/terminalMessages'
 import { isUntouched, offerPayment } from '@/domain/payment/accounts'
 import { changePrecheck } from '@/domain/payment/changePrecheck'
+import { forgetChange, showChange } from './changeNotice'
 import { connectDevices, type EntityDevices } from './entityDevices'
+import { followFloor } from './followFloor'
+import { paymentMessages } from './messages'
 import { loadReceiptsAgain, takePayment } from './takePayment'
 import { useBill } from './useBill'
 import { useWayOut } from './useWayOut'
@@ -32,7 +36,7 @@ export function usePrecheck({ askReason, printDrawnBill }: Screen) {
   const route = useRoute()
   const { can } = usePermissions()
   const { phone } = useDevice()
-  const { textOf } = useMessages(terminalMessages)
+  const { t, textOf } = useMessages(paymentMessages, terminalMessages)
   const { goBack, goOn } = useWayOut()
   const payment = useBusy()
 
@@ -40,9 +44,13 @@ export function usePrecheck({ askReason, printDrawnBill }: Screen) {
   const devices = shallowRef<EntityDevices | null>(null)
   const failure = ref('')
   /** The payment that a phone confirms; it goes on when this has been taken away. */
-  const completed = ref<{ cashierName: string } | null>(null)
-  /** A second press that comes late was not meant for the receipt that has just appeared. */
+  const completed = ref<{ cashierName: string; change: number } | null>(null)
+  /** A press that comes too early was meant for the receipt or the sum that stood there before. */
   const isJustShown = ref(false)
+  function letRead() {
+    isJustShown.value = true
+    setTimeout(() => (isJustShown.value = false), 500)
+  }
 
   function start() {
     const { tileId, customerUid } = route.params
@@ -81,8 +89,7 @@ export function usePrecheck({ askReason, printDrawnBill }: Screen) {
       const next = terminal.precheckReceipts[0]
       if (next) {
         open(next.receiptId)
-        isJustShown.value = true
-        setTimeout(() => (isJustShown.value = false), 500)
+        letRead()
       } else void goOn()
     },
   )
@@ -106,10 +113,12 @@ export function usePrecheck({ askReason, printDrawnBill }: Screen) {
   ) {
     if (!devices.value) return
     const { cashierName = '' } = devices.value.printer ?? {}
+    forgetChange()
     try {
       const isMeant = !(isReasonWanted || isReasonMissing(paid)) || (await askReason())
       if (!isMeant || !(await takePayment(paid))) undo()
-      else if (phone.value) completed.value = { cashierName }
+      else if (phone.value) completed.value = { cashierName, change: changeOf(paid) }
+      else showChange(paid)
     } catch {
       undo()
       await loadReceiptsAgain()
@@ -145,6 +154,21 @@ export function usePrecheck({ askReason, printDrawnBill }: Screen) {
   })
 
   start()
+  // Somebody else's turn.
+  forgetChange()
+  // The guest's program may have been changed since the till was opened. Nobody waits for it.
+  void terminal.followTerms()
+  watch(
+    () => terminal.loyaltyPrograms,
+    () => {
+      if (payment.isBusy.value) return
+      const before = receipt.value?.discount
+      followFloor()
+      if (receipt.value?.discount === before) return
+      notify.info(t('receiptChanged'))
+      letRead()
+    },
+  )
 
   return reactive({
     receipt,
@@ -169,7 +193,7 @@ export function usePrecheck({ askReason, printDrawnBill }: Screen) {
 /** What a discount changes on a receipt; the calculator writes new lists, so these stay. */
 function amountsOf(receipt: PrecheckReceipt) {
   const { discount, isHasBeenRoundedTo, discountPayedBonus, discountLoyalty } = receipt
-  const { discountReceipt, accounts, depositAccounts, selling } = receipt
+  const { discountReceipt, accounts, depositAccounts, selling, plan } = receipt
   return {
     discount,
     isHasBeenRoundedTo,
@@ -179,5 +203,6 @@ function amountsOf(receipt: PrecheckReceipt) {
     accounts,
     depositAccounts,
     selling,
+    plan,
   }
 }

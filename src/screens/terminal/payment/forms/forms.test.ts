@@ -79,7 +79,7 @@ describe('the calculation form', () => {
   const field = (form: VueWrapper, account: number) =>
     form.findAll<HTMLInputElement>('.account input')[account]!
 
-  it('keeps the cash received and tells the change until something else moves the sum', async () => {
+  it('keeps the cash received and tells the change while it covers the sum', async () => {
     take([740], [cash, card])
     const form = show(CalculationForm)
     await nextTick()
@@ -93,20 +93,26 @@ describe('the calculation form', () => {
     await field(form, 0).trigger('blur')
     expect(field(form, 0).element.value).toBe('1000')
 
+    // A discount that comes later only makes the change larger.
     changePrecheck((copy) => changeDiscount(copy, 40))
     await nextTick()
-    expect(field(form, 0).element.value).toBe('700')
-    changePrecheck((copy) => changeDiscount(copy, 0))
-    await nextTick()
+    expect(field(form, 0).element.value).toBe('1000')
+    expect(form.text()).toContain('Сдача 300,00')
+
+    await form.findAll('.account button')[1]!.trigger('click')
+    expect(values()).toEqual([0, 700])
+    expect(field(form, 0).element.value).toBe('')
     expect(form.text()).not.toContain('Сдача')
   })
 
-  it('takes no more on a card than there is to pay', async () => {
+  it('marks what is more than there is to pay, and changes nothing', async () => {
     take([740], [cash, card])
     const form = show(CalculationForm)
     await field(form, 1).setValue('700')
     await field(form, 1).setValue('7000')
     expect(values()).toEqual([40, 700])
+    expect(field(form, 1).element.value).toBe('7000')
+    expect(field(form, 1).attributes('aria-invalid')).toBe('true')
   })
 
   it('puts everything on the account whose name is pressed, also on a partly fiscal receipt', async () => {

@@ -1,8 +1,8 @@
 import { computed, ref, watch } from 'vue'
 
 /**
- * A field whose figure leads to another one, such as the money received to the sum paid. It keeps
- * what was typed until something else changes the outcome; then it shows the outcome itself.
+ * A field whose figure leads to another one, such as a per cent to rounded money. It keeps what was
+ * typed until something else changes the outcome; then it shows the outcome itself.
  */
 export function useTypedFigure(outcome: () => number) {
   const kept = ref<{ typed: number; outcome: number }>()
