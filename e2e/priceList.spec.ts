@@ -64,6 +64,10 @@ test('a time price gets a step, and what somebody else has changed meanwhile sta
   await page.getByRole('combobox', { name: 'За', exact: true }).last().click()
   await page.getByRole('option', { name: 'Часы' }).click()
   await submit.click()
+  // A step without a price would give the time away.
+  await page.getByRole('dialog').getByRole('button', { name: 'Указать цену' }).click()
+  await page.getByLabel('По цене').last().fill('200')
+  await submit.click()
   await expect(page.getByRole('row', { name: /Приставка/ })).toBeVisible()
   expect((await sandbox.sentTo(update)).at(-1)?.body).toMatchObject({
     positionName: 'Приставка',

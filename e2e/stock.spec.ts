@@ -96,9 +96,15 @@ test('an amount of one position becomes another’s, once and to the gram', asyn
     if (isPhone) await place.getByRole('button', { name: 'Подтвердить' }).click()
     await side(title).getByLabel('Кол-во').fill(amount)
   }
-  await choose('Что конвертировать', 'Сыр', '0,125')
+  await choose('Что конвертировать', 'Сыр', '9000')
   await expect(convert).toBeDisabled()
   await choose('Во что конвертировать', 'Хлеб', '0,35')
+  // More than there is would be owed.
+  await convert.click()
+  const question = page.getByRole('dialog').filter({ hasText: 'Недостаточный остаток' })
+  await question.getByRole('button', { name: 'отмена' }).click()
+  await expect(question).toHaveCount(0)
+  await side('Что конвертировать').getByLabel('Кол-во').fill('0,125')
   await convert.dblclick()
   await expect(page.getByText('Конвертация прошла успешно')).toBeVisible()
   expect(

@@ -5,8 +5,22 @@ import { PriceType } from './priceList'
 /** An entry that was added to a list and left without a choice isn't sent. */
 const chosen = (ids: readonly number[]) => ids.filter(Boolean)
 
+/** What the server holds once a record is saved. */
+export const folderAsStored = (folder: MenuFolderDraft): MenuFolderDraft => ({
+  ...folder,
+  departmentId: chosen(folder.departmentId),
+})
+
+export const positionAsStored = (position: MenuPositionDraft): MenuPositionDraft => ({
+  ...position,
+  // The form keeps the typed price for when the fixed type is chosen again.
+  price: position.priceTypeId === PriceType.dynamic ? 0 : position.price,
+  departmentId: chosen(position.departmentId),
+})
+
 /** What is sent of a folder, in the order in which the server reads it. */
-export function sentFolder(folder: MenuFolderDraft) {
+export function sentFolder(draft: MenuFolderDraft) {
+  const folder = folderAsStored(draft)
   return {
     validationSchema: 'null',
     _id: folder._id,
@@ -19,7 +33,7 @@ export function sentFolder(folder: MenuFolderDraft) {
     canChangeQuantity: folder.canChangeQuantity,
     taxRateId: folder.taxRateId,
     taxFormId: folder.taxFormId,
-    departmentId: chosen(folder.departmentId),
+    departmentId: folder.departmentId,
     legalEntityId: folder.legalEntityId,
     ...(folder.id && { folderId: folder.id }),
   }
@@ -28,15 +42,15 @@ export function sentFolder(folder: MenuFolderDraft) {
 export const folderForm = (folder: MenuFolderDraft) => formData(sentFolder(folder))
 
 /** What is sent of a position, in the order in which the server reads it. */
-export function sentPosition(position: MenuPositionDraft) {
+export function sentPosition(draft: MenuPositionDraft) {
+  const position = positionAsStored(draft)
   return {
     _id: position._id,
     id: position.id,
     parentFolderId: position.parentFolderId,
     positionName: position.positionName,
     amount: position.amount,
-    // The form keeps the typed price for when the fixed type is chosen again.
-    price: position.priceTypeId === PriceType.dynamic ? 0 : position.price,
+    price: position.price,
     costPrice: position.costPrice,
     priceTypeId: position.priceTypeId,
     unitId: position.unitId,
@@ -73,7 +87,7 @@ export function sentPosition(position: MenuPositionDraft) {
     taxRateId: position.taxRateId,
     taxFormId: position.taxFormId,
     legalEntityId: position.legalEntityId,
-    departmentId: chosen(position.departmentId),
+    departmentId: position.departmentId,
     barcode: position.barcode
       .filter(({ value }) => value.trim())
       .map(({ id, barcodeTypeId, value }) => ({ id, barcodeTypeId, value: value.trim() })),

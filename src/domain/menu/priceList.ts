@@ -1,10 +1,15 @@
+import { mostMoney, roundTo } from '@/core/format/money'
 import { parseDecimal } from '@/core/format/numbers'
 import { withDefaults } from '@/core/records'
-import { newUuid } from '@/core/uuid'
+import { nextKey } from '@/core/uuid'
 
 /** What one unit costs: always the same, or by the time it takes. */
 export const PriceType = { fixed: 1, dynamic: 2 } as const
 export type PriceType = (typeof PriceType)[keyof typeof PriceType]
+
+/** What a price can be. One with more decimals would be cut down to another one. */
+export const isSum = (price: number) =>
+  price >= 0 && price <= mostMoney && roundTo(price) === Number(price)
 
 /**
  * What lets folders and positions stand in one tree and in one table. Taken when the record is
@@ -38,14 +43,14 @@ export function makeBarcode(source?: Partial<Barcode>): Barcode {
     _inArray: false,
   })
   // A text, whatever it was sent as: searches compare it with what is typed or scanned.
-  return { ...barcode, value: String(barcode.value), _id: newUuid() }
+  return { ...barcode, value: String(barcode.value), _id: nextKey() }
 }
 
 /**
  * What tells an entry of a time price from the others. A stored one keeps it however often it is
  * read: else each reading would look like a change.
  */
-const identityOf = ({ id }: { id: number }) => (id ? String(id) : newUuid())
+const identityOf = ({ id }: { id: number }) => (id ? String(id) : nextKey())
 
 /** One step of a time price: between two points of the stay a unit of time costs this much. */
 export interface PriceByTime {
@@ -125,7 +130,7 @@ export function makeStockWriteOffLine(source?: Partial<StockWriteOffLine>): Stoc
 }
 
 export function isValidStockWriteOffLine(line: StockWriteOffLine): boolean {
-  return Number(line.amount) > 0
+  return Number(line.amount) > 0 && Number(line.amount) <= mostMoney
 }
 
 export interface MenuFolder extends TreeRecord {
@@ -166,7 +171,7 @@ export function makeMenuFolder(source?: Partial<MenuFolder> | null): MenuFolder 
   const folder = withDefaults(source, folderDefaults)
   return {
     ...folder,
-    _id: newUuid(),
+    _id: nextKey(),
     departmentId: [...folder.departmentId],
     parentId: folder.parentFolderId,
     name: folder.folderName,
@@ -250,7 +255,7 @@ export function makeMenuPosition(source?: Partial<MenuPosition> | null): MenuPos
   const position = withDefaults(source, positionDefaults)
   // Filled in place: a price list has thousands of them.
   return Object.assign(position, {
-    _id: newUuid(),
+    _id: nextKey(),
     // A form's lines end as they do in mail; those of a text area don't.
     description: position.description.replaceAll('\r\n', '\n'),
     departmentId: [...position.departmentId],

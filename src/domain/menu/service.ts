@@ -35,6 +35,14 @@ const idsOf = (records: readonly { id: number }[]) => records.map(({ id }) => id
 export const getPriceList = (cafeId: number) =>
   http.get<PriceListAnswer>(apiPath`/api/cafe/${cafeId}/price`)
 
+/** The names of what takes one of these goods from the stock when it is sold. */
+export async function positionsUsing(cafeId: number, goods: ReadonlySet<number>) {
+  const { menuPosition = [] } = await getPriceList(cafeId)
+  return menuPosition
+    .filter(({ stockWriteOff = [] }) => stockWriteOff.some(({ stockId }) => goods.has(stockId)))
+    .map(({ positionName = '' }) => positionName)
+}
+
 /** The server works these out itself. */
 const workedOut = {
   amount: undefined,
@@ -56,10 +64,14 @@ export const storePosition = once(
   },
 )
 
-export const updatePosition = (cafeId: number, position: MenuPositionDraft) =>
-  http.change<WriteAnswer>(
+/** The answer is the whole price list again: megabytes that aren't always worth waiting for. */
+const answerIf = (isWanted: boolean) => ({ responseType: isWanted ? 'json' : 'none' }) as const
+
+export const updatePosition = (cafeId: number, position: MenuPositionDraft, withList = true) =>
+  http.change<WriteAnswer | undefined>(
     apiPath`/api/cafe/${cafeId}/price/position/update`,
     positionForm(position),
+    answerIf(withList),
   )
 
 export const removePosition = gone((cafeId: number, id: number) =>
@@ -78,8 +90,12 @@ export const storeFolder = once(
   },
 )
 
-export const updateFolder = (cafeId: number, folder: MenuFolderDraft) =>
-  http.change<WriteAnswer>(apiPath`/api/cafe/${cafeId}/price/folder/update`, folderForm(folder))
+export const updateFolder = (cafeId: number, folder: MenuFolderDraft, withList = true) =>
+  http.change<WriteAnswer | undefined>(
+    apiPath`/api/cafe/${cafeId}/price/folder/update`,
+    folderForm(folder),
+    answerIf(withList),
+  )
 
 export const removeFolder = gone((cafeId: number, id: number) =>
   http.post(apiPath`/api/cafe/${cafeId}/price/folder/delete`, { id }),

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { mergeChanges } from '@/core/mergeChanges'
-import { makeMenuPosition } from './priceList'
+import { makeMenuPosition, makeStockWriteOffLine } from './priceList'
 import { useMenuStore } from './store'
 import { stockOnOffer, withGoods } from './writeOff'
 import { makeStockFolder, makeStockPosition } from '@/domain/stock/records'
@@ -22,6 +22,30 @@ test('a list that was asked for before a save is dropped when it comes after it'
   answers[0]!(listOf('old'))
   await read
   expect(store.menuPosition.map(({ name }) => name)).toEqual(['new'])
+})
+
+test('a list that was just read isn’t read again for a price', async () => {
+  const list = {
+    menuFolder: [{ id: 4, parentFolderId: 9 }],
+    menuPosition: [{ id: 1, parentFolderId: 4, priceTypeId: 1 as const, price: 150 }],
+  }
+  const paths: string[] = []
+  vi.stubGlobal('fetch', async (url: string, { method }: RequestInit) => {
+    paths.push(`${method} ${url.split('/').at(-1)}`)
+    return Response.json(method === 'GET' ? list : { menuData: list })
+  })
+  const store = useMenuStore()
+  await store.get(1)
+  // Nothing leads to its folder, which would vanish with all that it holds.
+  expect(store.menuFolder[0]).toMatchObject({ parentId: 1, parentFolderId: 1 })
+  const [before] = store.menuPosition
+  await store.savePosition(1, { ...before!, price: 190 }, before)
+  expect(store.menuPosition[0]!.price).toBe(190)
+  expect(paths).toEqual(['GET price', 'POST update'])
+  // What a new write-off costs is known to the server alone.
+  const stockWriteOff = [makeStockWriteOffLine({ stockId: 5, amount: 9 })]
+  await store.savePosition(1, { ...before!, price: 190, stockWriteOff }, before)
+  expect(store.menuPosition[0]!.price).toBe(150)
 })
 
 test('a position whose answer was lost is known again by all that was sent of it', async () => {

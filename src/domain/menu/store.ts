@@ -1,5 +1,6 @@
 import { defineStore } from 'pinia'
 import { ref, shallowRef } from 'vue'
+import { holds } from '@/core/mergeChanges'
 import { rootFolderId } from '@/core/tree'
 import { sameValue } from '@/core/values'
 import {
@@ -8,9 +9,18 @@ import {
   type StockFolder,
   type StockPosition,
 } from '@/domain/stock/records'
+import { layWithinReach } from '@/domain/stock/tree'
 import type { MenuFolderDraft, MenuPositionDraft } from './editing'
+import { folderAsStored, positionAsStored } from './forms'
 import { makeMenuFolder, makeMenuPosition, type MenuFolder, type MenuPosition } from './priceList'
 import * as service from './service'
+
+/** Ids of new entries, the address of a picture, costs and remains of the goods behind it. */
+const hasServerWork = (position: MenuPositionDraft, before: MenuPositionDraft) =>
+  Boolean(position.newPhoto) ||
+  !(['barcode', 'priceTimeRange', 'stockWriteOff'] as const).every((list) =>
+    holds(before[list], position[list]),
+  )
 
 /** The price list of the open cafe. */
 export const useMenuStore = defineStore(
@@ -30,8 +40,11 @@ export const useMenuStore = defineStore(
     const parentFolderId = ref<number>(rootFolderId)
 
     function setState(answer: service.PriceListAnswer) {
-      menuFolder.value = (answer.menuFolder ?? []).map(makeMenuFolder)
-      menuPosition.value = (answer.menuPosition ?? []).map(makeMenuPosition)
+      const folders = (answer.menuFolder ?? []).map(makeMenuFolder)
+      const positions = (answer.menuPosition ?? []).map(makeMenuPosition)
+      layWithinReach(folders, positions, (record) => (record.parentFolderId = rootFolderId))
+      menuFolder.value = folders
+      menuPosition.value = positions
       stockFolder.value = (answer.stockFolder ?? []).map(makeStockFolder)
       stockPosition.value = (answer.stockPosition ?? []).map(makeStockPosition)
       departments.value = answer.department ?? []
@@ -62,14 +75,40 @@ export const useMenuStore = defineStore(
       if (!(await list)) await get(cafeId).catch(console.warn)
     }
 
-    const savePosition = (cafeId: number, position: MenuPositionDraft) =>
-      takeWritten(
-        cafeId,
-        (position.id ? service.updatePosition : service.storePosition)(cafeId, position),
+    /**
+     * A stored record was read right before its save (`before`), and the list with it. So it is read
+     * again only for what the server works out.
+     */
+    async function savePosition(
+      cafeId: number,
+      position: MenuPositionDraft,
+      before?: MenuPositionDraft,
+    ) {
+      if (!position.id) return takeWritten(cafeId, service.storePosition(cafeId, position))
+      const isWorkedOut = !before || hasServerWork(position, before)
+      const write = service.updatePosition(cafeId, position, isWorkedOut)
+      if (isWorkedOut) return takeWritten(cafeId, write)
+      await write
+      menuPosition.value = withRecord(
+        menuPosition.value,
+        makeMenuPosition(positionAsStored(position)),
       )
+    }
 
-    const saveFolder = (cafeId: number, folder: MenuFolderDraft) =>
-      takeWritten(cafeId, (folder.id ? service.updateFolder : service.storeFolder)(cafeId, folder))
+    async function saveFolder(cafeId: number, folder: MenuFolderDraft, before?: MenuFolderDraft) {
+      if (!folder.id) return takeWritten(cafeId, service.storeFolder(cafeId, folder))
+      const isWorkedOut = !before || Boolean(folder.newPhoto)
+      const write = service.updateFolder(cafeId, folder, isWorkedOut)
+      if (isWorkedOut) return takeWritten(cafeId, write)
+      await write
+      menuFolder.value = withRecord(menuFolder.value, makeMenuFolder(folderAsStored(folder)))
+    }
+
+    /** A list that was asked for before is out of date. */
+    function withRecord<T extends { id: number }>(records: readonly T[], changed: T): T[] {
+      lastTaken = ++lastAsked
+      return records.map((one) => (sameValue(one.id, changed.id) ? changed : one))
+    }
 
     async function removePosition(cafeId: number, id: number) {
       await service.removePosition(cafeId, id)

@@ -1,3 +1,4 @@
+import { parseDecimal } from '@/core/format/numbers'
 import { withDefaults } from '@/core/records'
 import { rootFolderId } from '@/core/tree'
 import type { Barcode, DepartmentAmount, TreeRecord } from '@/domain/menu/priceList'
@@ -82,6 +83,9 @@ export function makeStockPosition(source?: Partial<StockPosition> | null): Stock
   const position = withDefaults(source, positionDefaults)
   // Filled in place: a stock has thousands of them.
   return Object.assign(position, {
+    // The server may send figures as text.
+    stockAmount: Number(position.stockAmount),
+    costPrice: Number(position.costPrice),
     barcodeIds: position.barcode.map(({ value }) => value),
     parentId: position.stockFolderId,
     name: position.stockName,
@@ -114,7 +118,7 @@ export interface StockConversion {
 }
 
 export function makeStockConversion(source?: Partial<StockConversion> | null): StockConversion {
-  return withDefaults<StockConversion>(source, {
+  const conversion = withDefaults<StockConversion>(source, {
     fromStockId: 0,
     fromName: '',
     fromAmount: null,
@@ -127,6 +131,8 @@ export function makeStockConversion(source?: Partial<StockConversion> | null): S
     toUnitName: '',
     dateCreate: '',
   })
+  const { fromAmount, toAmount } = conversion
+  return { ...conversion, fromAmount: parseDecimal(fromAmount), toAmount: parseDecimal(toAmount) }
 }
 
 /** Two different positions, and something of both. */

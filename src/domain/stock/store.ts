@@ -1,6 +1,7 @@
 import { defineStore } from 'pinia'
 import { ref, shallowRef } from 'vue'
 import { latest } from '@/core/http/latest'
+import { rootFolderId } from '@/core/tree'
 import { sameValue } from '@/core/values'
 import {
   makeStockConversion,
@@ -12,7 +13,7 @@ import {
   type Unit,
 } from './records'
 import * as service from './service'
-import { layWithinReach } from './tree'
+import { branchOf, layWithinReach } from './tree'
 
 /** The goods of the open cafe: folders, positions with their remains, and what both choose from. */
 export const useStockStore = defineStore(
@@ -32,7 +33,7 @@ export const useStockStore = defineStore(
     function setStock(answer: service.StockAnswer) {
       const folders = (answer.stockFolder ?? []).map(makeStockFolder)
       const positions = (answer.stockPosition ?? []).map(makeStockPosition)
-      layWithinReach(folders, positions)
+      layWithinReach(folders, positions, (record) => (record.stockFolderId = rootFolderId))
       stockFolder.value = folders
       stockPosition.value = positions
       budget.value = answer.budget ?? []
@@ -94,11 +95,7 @@ export const useStockStore = defineStore(
     /** Whatever lies below it goes as well. */
     async function removeFolder(cafeId: number, id: number) {
       await service.removeFolder(cafeId, id)
-      const gone = new Set([Number(id)])
-      for (let size = 0; size < gone.size;) {
-        size = gone.size
-        for (const one of stockFolder.value) if (gone.has(one.stockFolderId)) gone.add(one.id)
-      }
+      const gone = branchOf(stockFolder.value, Number(id))
       stockFolder.value = stockFolder.value.filter((one) => !gone.has(one.id))
       stockPosition.value = stockPosition.value.filter((one) => !gone.has(one.stockFolderId))
     }

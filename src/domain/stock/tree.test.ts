@@ -12,9 +12,10 @@ test('whatever no way leads to lies at the top', () => {
     { id: 7, stockFolderId: 7 },
   ].map(makeStockFolder)
   const positions = [{ stockFolderId: 99 }, { stockFolderId: 6 }, {}].map(makeStockPosition)
-  layWithinReach(folders, positions)
+  layWithinReach(folders, positions, (record) => (record.stockFolderId = 1))
   expect(folders.map(({ parentId }) => parentId)).toEqual([3, 4, 1, 1, 5, 1])
   expect(positions.map(({ parentId }) => parentId)).toEqual([1, 6, 1])
+  expect(positions[0]!.stockFolderId).toBe(1)
 })
 
 test('goods that lie in another department’s folder are found there', () => {

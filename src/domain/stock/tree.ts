@@ -1,20 +1,24 @@
-import { foldersLeadingTo, rootFolderId } from '@/core/tree'
+import { foldersLeadingTo, rootFolderId, type TreeFolder } from '@/core/tree'
 import type { StockFolder, StockPosition } from './records'
 
 /**
  * Lays at the top whatever no way leads to: its folder is missing, or lies in itself. Changes the
- * records, which have just been built.
+ * records, which have just been built; `place` names the top in a record's own words.
  */
-export function layWithinReach(folders: StockFolder[], positions: StockPosition[]): void {
+export function layWithinReach<Folder extends TreeFolder, Position extends TreeFolder>(
+  folders: readonly Folder[],
+  positions: readonly Position[],
+  place: (record: Folder | Position) => unknown,
+): void {
   const byId = new Map(folders.map((folder) => [folder.id, folder]))
-  const toTop = (record: StockFolder | StockPosition) => {
+  const toTop = (record: Folder | Position) => {
     record.parentId = rootFolderId
-    record.stockFolderId = rootFolderId
+    place(record)
   }
   /** Folders that lead to the top. */
-  const reached = new Set<StockFolder>()
+  const reached = new Set<Folder>()
   for (const start of folders) {
-    const way = new Set<StockFolder>()
+    const way = new Set<Folder>()
     let folder = start
     while (!reached.has(folder)) {
       reached.add(folder)
@@ -28,6 +32,16 @@ export function layWithinReach(folders: StockFolder[], positions: StockPosition[
   for (const position of positions) {
     if (position.parentId !== rootFolderId && !byId.has(position.parentId)) toTop(position)
   }
+}
+
+/** A folder with all that lie below it. */
+export function branchOf(folders: readonly StockFolder[], folderId: number): Set<number> {
+  const branch = new Set([folderId])
+  for (let size = 0; size < branch.size;) {
+    size = branch.size
+    for (const one of folders) if (branch.has(one.stockFolderId)) branch.add(one.id)
+  }
+  return branch
 }
 
 /** The departments and legal entities whose goods are shown; undefined is all of them. */

@@ -63,6 +63,10 @@ export const menuMessages = {
     'to be displayed in the "Reservations" section',
   ],
   duration: 'Диапазон',
+  foreignEntity: [
+    'Это юр. лицо не работает в этой организации: чек с позицией нельзя будет оплатить',
+    'This legal entity doesn’t trade in this organisation: receipts with the position can’t be paid',
+  ],
   changeEntity: ['Смена юридического лица', 'Change entity'],
   changeEntityText: [
     'Списание товаров со склада прикреплено к предыдущему ЮЛ. После смены ЮЛ, оно будет удалено. Настройте новые списания.',
@@ -80,6 +84,14 @@ export const menuMessages = {
 
   priceFixed: ['Фиксированная', 'Fixed'],
   priceCustom: ['За время', 'Customizable'],
+  freeQuestion: ['Продавать бесплатно?', 'Sell it for free?'],
+  freePosition: ['Цена позиции — {price}.', 'The price of the position is {price}.'],
+  freeTime: ['Цена за {steps} {unit} — {price}.', 'The price of {steps} {unit} is {price}.'],
+  setPrice: ['Указать цену', 'Set a price'],
+  sameTime: [
+    'Это время уже занято диапазоном выше: цены отсюда не сработают',
+    'A range above holds this time already: the prices here would never apply',
+  ],
   stopBill: ['Стоп-чек', 'Stop-bill'],
   durationUnit: ['Единица длительности', 'Duration unit'],
   forUnit: ['За единицу', 'For a unit'],

@@ -5,9 +5,10 @@ import { goUp } from '@/core/router/trail'
 import { rootFolderId } from '@/core/tree'
 import { sameValue } from '@/core/values'
 import { useCafeStore } from '@/domain/cafe/store'
-import { ownLegalEntity, type MenuFolderDraft, type MenuPositionDraft } from '@/domain/menu/editing'
+import type { MenuFolderDraft, MenuPositionDraft, Seller } from '@/domain/menu/editing'
 import { useMenuStore } from '@/domain/menu/store'
 import { useCard, type CardOptions } from '@/ui/layout/useCard'
+import { useSellers } from './useSellers'
 
 interface MenuCardOptions<T extends MenuFolderDraft | MenuPositionDraft> extends Pick<
   CardOptions<T>,
@@ -16,8 +17,8 @@ interface MenuCardOptions<T extends MenuFolderDraft | MenuPositionDraft> extends
   kind: T['_inventoryType']
   records: () => readonly T[]
   /** A new record in a folder, with what it takes over from there. */
-  make: (parentFolderId: number, legalEntityId: number | '') => T
-  save: (cafeId: number, record: T) => Promise<void>
+  make: (parentFolderId: number, seller: Seller) => T
+  save: (cafeId: number, record: T, before?: T) => Promise<void>
   remove: (cafeId: number, id: number) => Promise<void>
 }
 
@@ -31,7 +32,8 @@ export function useMenuCard<T extends MenuFolderDraft | MenuPositionDraft>({
   ...options
 }: MenuCardOptions<T>) {
   const { t } = useMessages()
-  const { cafe, legalEntitiesInCafe } = useCafeStore()
+  const { cafe } = useCafeStore()
+  const sellers = useSellers()
   const store = useMenuStore()
   const { name, params } = useRoute()
   const idParam = `${kind}Id`
@@ -52,9 +54,13 @@ export function useMenuCard<T extends MenuFolderDraft | MenuPositionDraft>({
     ...options,
     isNew: name === `cafe-menu-${kind}-new`,
     record,
-    make: () => make(level, ownLegalEntity(store.legalEntities, legalEntitiesInCafe)),
-    async save(changed) {
-      await save(cafe.id, changed)
+    make() {
+      const seller = sellers.first()
+      const made = make(level, seller)
+      return sellers.sellsHere(made.legalEntityId) ? made : { ...made, ...seller }
+    },
+    async save(changed, before) {
+      await save(cafe.id, changed, before)
       if (changed.parentFolderId !== level) next = listAt(changed.parentFolderId)
       if (changed.id) notify.info(t('changesSaved'))
       else notify.success(t('created'))

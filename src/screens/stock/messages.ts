@@ -41,6 +41,14 @@ export const stockMessages = {
     'Deleting a position is done permanently, it will be impossible to undo it. Proceed?',
   ],
   positionDeleted: ['Позиция успешно удалена', 'Position successfully deleted'],
+  usedBy: [
+    'Больше не будет списываться при продаже: {names} ({positions})',
+    'Will no longer be written off when this is sold: {names} ({positions})',
+  ],
+  positions: [
+    '{n} позиций | {n} позиция | {n} позиции | {n} позиций',
+    '{n} positions | {n} position | {n} positions',
+  ],
   codeType: ['Тип штрих кода', 'Barcode type'],
   codeValue: ['Номер штрих-кода', 'Barcode number'],
   hintCode: [
@@ -68,6 +76,11 @@ export const stockMessages = {
   choosePosition: ['Выберите позицию', 'Choose position'],
   convert: ['Конвертировать', 'Convert'],
   successConvert: ['Конвертация прошла успешно', 'Successfull convertation'],
+  notEnough: ['Недостаточный остаток', 'Not enough in stock'],
+  notEnoughText: [
+    'После конвертации останется: {name}, {left} {unit}.',
+    'After the conversion there will be: {name}, {left} {unit}.',
+  ],
   historyDate: ['Дата', 'Date'],
   historyTime: ['Время', 'Time'],
   historyFrom: ['Что конвертировано', 'What is converted'],
