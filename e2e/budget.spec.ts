@@ -15,11 +15,7 @@ function block(page: Page, heading: string) {
       await form.getByRole('combobox', { name: field }).click()
       await page.getByRole('option', { name: option, exact: true }).click()
     },
-    press: async (button: string) => {
-      // A second press within a moment counts as a slip of the finger.
-      await page.waitForTimeout(400)
-      await form.getByRole('button', { name: button }).click()
-    },
+    press: (button: string) => form.getByRole('button', { name: button }).click(),
   }
 }
 
@@ -108,14 +104,14 @@ test('a salary and an income under a new item are booked, found and taken back',
   // Something is chosen that isn't booked.
   await page.getByRole('dialog').getByRole('button', { name: 'Уйти' }).click()
   await expect(page.getByRole('row', { name: /Аренда веранды/ })).toBeVisible()
-  const salary = page.getByRole('row', { name: /Зарплата/ })
+  const salary = page.getByRole('row', { name: /-100,00/ })
+  await expect(salary).toContainText(/Зарплата: Белов/)
   await salary.getByRole('button', { name: 'удалить' }).click()
   const dialog = page.getByRole('dialog')
   const order = { method: 'POST', path: `${budget}/payment/delete`, status: 409, message: 'Занято' }
   await sandbox.tell('next', order)
   await dialog.getByRole('button', { name: 'Да' }).click()
   await expect(page.getByText('Занято')).toBeVisible()
-  await page.waitForTimeout(400)
   await dialog.getByRole('button', { name: 'Да' }).click()
   await expect(salary).toContainText('Удалена')
   await expect(salary.getByRole('button')).toHaveCount(0)

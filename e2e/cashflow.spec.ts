@@ -15,7 +15,7 @@ test('the report leads from its total down to one receipt, and back', async ({
   } else {
     await enter('owner', '/cafe/1/page/odds?from=2027-03-03&to=2027-03-04')
     await expect(row(page, /^Поступления/)).toContainText('24 750,00')
-    await expect(row(page, /^Сальдо/)).toContainText('-')
+    await expect(page.getByText(/^Сальдо/).locator('..')).toContainText('-')
     await row(page, /^Продажи/).click()
   }
   await expect(page.getByText('за период с 03.03.2027 по 04.03.2027')).toBeVisible()
@@ -73,7 +73,7 @@ test('figures of another period never pass for those asked for, and the export h
   await expect(row(page, /^Аренда/)).toHaveCount(0)
 
   // The menu's entry names no days: the page goes back to its own.
-  await page.getByRole('button', { name: 'ОДДС' }).click()
+  await page.getByRole('link', { name: 'ОДДС' }).click()
   await expect(row(page, /^Аренда/)).toBeVisible()
 
   const saved = page.waitForEvent('download')

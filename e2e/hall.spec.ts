@@ -64,7 +64,6 @@ test('a hall is drawn, kept through a refusal and opens again to the centimetre'
   const save = page.getByRole('button', { name: 'Сохранить' })
   await save.click()
   await expect(page.getByText('Сбой')).toBeVisible()
-  await page.waitForTimeout(400)
   await save.click()
   await expect(page).toHaveURL(/page\/editor-view\/2$/)
 
@@ -84,8 +83,8 @@ test('a hall is drawn, kept through a refusal and opens again to the centimetre'
 
   await page.getByRole('button', { name: 'Редактировать' }).click()
   await row(page, 'Терраса 2').getByRole('button').click()
-  await expect(page.getByLabel('X')).toHaveValue('3.25')
-  await expect(page.getByLabel('Y')).toHaveValue('0.5')
+  await expect(page.getByLabel('X')).toHaveValue('3,25')
+  await expect(page.getByLabel('Y')).toHaveValue('0,5')
 })
 
 test('a tile is taken off the plan, and nothing changes without saving', async ({
@@ -170,6 +169,34 @@ test('two people draw one hall: nothing is undone, and what clashes is told', as
   })
 })
 
+test('a large hall is seen whole, and zooming keeps what one looks at', async ({
+  page,
+  enter,
+  isPhone,
+}) => {
+  const floor = page.getByRole('region', { name: 'План зала' })
+  async function isInSight(name: string) {
+    const [table, frame] = await Promise.all([thing(page, name).boundingBox(), floor.boundingBox()])
+    if (!table || !frame) return false
+    const isWithin = (start: number, length: number, from: number, room: number) =>
+      start >= from && start + length <= from + room
+    return (
+      isWithin(table.x, table.width, frame.x, frame.width) &&
+      isWithin(table.y, table.height, frame.y, frame.height)
+    )
+  }
+  await enter('owner', '/cafe/1/terminal/departament/1/schema')
+  for (const name of ['1', '4', '5', '8'])
+    await expect.poll(() => isInSight(`Стол ${name}`)).toBe(true)
+  if (isPhone) return
+
+  await page.goto('/#/cafe/1/editor/1')
+  await row(page, 'Стол 8').getByRole('button').click()
+  await expect.poll(() => isInSight('Стол 8')).toBe(true)
+  for (let press = 0; press < 3; press++) await button(page, 'Увеличить масштаб')
+  expect(await isInSight('Стол 8')).toBe(true)
+})
+
 test.describe('a finger', () => {
   test.use({ hasTouch: true })
 
@@ -184,13 +211,13 @@ test.describe('a finger', () => {
     await thing(page, 'Стол 1').tap()
     await width.fill('1.2')
     await thing(page, 'Стол 2').tap()
-    await expect(width).toHaveValue('1.5')
+    await expect(width).toHaveValue('1,5')
     await width.fill('1.3')
     await page.locator('.editor__ground').tap({ position: { x: 20, y: 20 } })
     await row(page, 'Стол 1').getByRole('button').click()
-    await expect(width).toHaveValue('1.2')
+    await expect(width).toHaveValue('1,2')
     await thing(page, 'Стол 2').tap()
-    await expect(width).toHaveValue('1.3')
+    await expect(width).toHaveValue('1,3')
 
     // The address of another department opens that one's hall.
     await page.goto('/#/cafe/1/editor/2')

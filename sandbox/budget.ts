@@ -1,19 +1,33 @@
 import { accountsOf } from './accounts.ts'
-import { bookMoney } from './areas/floor/money.ts'
+import { bookMoney, sumOf } from './areas/floor/money.ts'
 import { budgetItems as commonItems } from './data/lookups.ts'
-import { day } from './data/moments.ts'
+import { day, hour } from './data/moments.ts'
 import { money } from './rules.ts'
-import { bookSalary, salaryOperations } from './salaries.ts'
+import { bookSalary, entriesOf, salaryOperations } from './salaries.ts'
 import { countFrom, db, nextId, now, type Id } from './state.ts'
 
 /** The expense item of salaries: it is the same in every cafe. */
 export const salaryItem = 2
 
-/** Money that somebody has booked by hand against a budget item. */
+export type PaymentType = 'inc' | 'exp'
+
+/** All that a kind of payment means; another one has to say it, too. */
+export const paymentKinds: Record<
+  PaymentType,
+  { sign: 1 | -1; side: 'income' | 'expenses'; right: string }
+> = {
+  inc: { sign: 1, side: 'income', right: 'budget_income' },
+  exp: { sign: -1, side: 'expenses', right: 'budget_expenses' },
+}
+
+export const isPaymentType = (value: unknown): value is PaymentType =>
+  typeof value === 'string' && Object.hasOwn(paymentKinds, value)
+
+/** Money that somebody has booked by hand against a budget item, salaries included. */
 export interface BudgetPayment {
   id: Id
   cafeId: Id
-  type: 'inc' | 'exp'
+  type: PaymentType
   itemId: Id
   /** Who is paid his salary with it. It then counts as a salary operation, not a second time here. */
   workerId: Id | null
@@ -40,7 +54,7 @@ export interface BudgetTransfer {
 interface BudgetItem {
   id: Id
   cafeId: Id
-  type: BudgetPayment['type']
+  type: PaymentType
   name: string
 }
 
@@ -63,7 +77,7 @@ const [cash, bank, safe] = [1, 2, 3]
 
 const paid: [
   daysAgo: number,
-  type: BudgetPayment['type'],
+  type: PaymentType,
   itemId: Id,
   accountId: Id,
   amount: number,
@@ -84,6 +98,14 @@ const moved: [daysAgo: number, amount: number][] = [
   [3, 30_000],
 ]
 
+/** Who is paid from which account, on these days ago. */
+const payers: [accountId: Id, userIds: Id[]][] = [
+  [safe, [2, 4, 5]],
+  [bank, [3, 6]],
+  [5, [7, 8]],
+]
+const payDays = [16, 2]
+
 /** Accounts are given as they stand after the demonstration's past. */
 function startBefore(accountId: Id, change: number): void {
   const account = accountsOf(1).find(({ id }) => id === accountId)
@@ -100,11 +122,29 @@ function fillDemonstration(): void {
     if (isDeleted) deletePayment(booked)
     else startBefore(accountId, signedAmount(booked))
   }
+  paySalaries()
   for (const [daysAgo, amount] of moved) {
     const transfer = { fromAccountId: cash, toAccountId: safe, amount }
     bookTransfer({ ...common, ...transfer }, db().shiftStart - daysAgo * day)
     startBefore(cash, -amount)
     startBefore(safe, amount)
+  }
+}
+
+/** Everybody gets what he is owed, cut to whole thousands. */
+function paySalaries(): void {
+  for (const daysAgo of payDays) {
+    const at = db().shiftStart - daysAgo * day + 12 * hour
+    for (const [accountId, userIds] of payers) {
+      for (const workerId of userIds) {
+        const owed = sumOf(entriesOf(1, workerId, at).map((entry) => entry.amount))
+        const amount = Math.floor(owed / 1000) * 1000
+        if (!amount) continue
+        const payment = { cafeId: 1, createdBy: 3, workerId, accountId, amount, comment: '' }
+        bookPayment({ ...payment, type: 'exp', itemId: salaryItem }, at)
+        startBefore(accountId, -amount)
+      }
+    }
   }
 }
 
@@ -120,21 +160,21 @@ export function budgetTransfers(): BudgetTransfer[] {
 
 export function budgetItems(cafeId: Id) {
   const own = (db().ownBudgetItems ?? []).filter((item) => item.cafeId === cafeId)
-  const ofType = (type: BudgetPayment['type']) =>
+  const on = (side: 'income' | 'expenses') =>
     [...commonItems, ...own]
-      .filter((item) => item.type === type)
+      .filter(({ type }) => paymentKinds[type].side === side)
       .map(({ id, name }) => ({ id, name }))
-  return { income: ofType('inc'), expenses: ofType('exp') }
+  return { income: on('income'), expenses: on('expenses') }
 }
 
-export function addBudgetItem(cafeId: Id, type: BudgetPayment['type'], name: string): Id {
+export function addBudgetItem(cafeId: Id, type: PaymentType, name: string): Id {
   countFrom('budgetItems', commonItems.length)
   const item = { id: nextId('budgetItems'), cafeId, type, name }
   ;(db().ownBudgetItems ??= []).push(item)
   return item.id
 }
 
-export const signedAmount = ({ type, amount }: BudgetPayment) => (type === 'inc' ? amount : -amount)
+export const signedAmount = ({ type, amount }: BudgetPayment) => paymentKinds[type].sign * amount
 
 export function bookPayment(
   given: Omit<BudgetPayment, 'id' | 'at' | 'isDeleted'>,

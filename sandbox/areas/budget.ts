@@ -8,9 +8,12 @@ import {
   budgetPayments,
   budgetTransfers,
   deletePayment,
+  isPaymentType,
+  paymentKinds,
   salaryItem,
   signedAmount,
   type BudgetPayment,
+  type PaymentType,
 } from '../budget.ts'
 import { textOf } from '../forms.ts'
 import { personWith, shortName, staffOf } from '../people.ts'
@@ -34,13 +37,21 @@ interface Row {
   where?: string
   to?: string
   comment?: string
+  worker?: string
 }
 
 /** One page of a history; the search looks at the texts that its rows show. */
 function pageOf({ body }: Request, rows: Row[]) {
   const { skip, limit, query } = (body ?? {}) as Record<string, unknown>
   const wanted = textOf(query).toLowerCase()
-  const textsOf = ({ from, who, where, to, comment }: Row) => [from, who, where, to, comment]
+  const textsOf = ({ from, who, where, to, comment, worker }: Row) => [
+    from,
+    who,
+    where,
+    to,
+    comment,
+    worker,
+  ]
   const isWanted = (row: Row) => textsOf(row).some((text) => text?.toLowerCase().includes(wanted))
   const first = Number(skip) || 0
   return rows.filter(isWanted).slice(first, first + (Number(limit) || 50))
@@ -62,6 +73,8 @@ function paymentRow(payment: BudgetPayment) {
     where: accountNamed(cafeId, accountId),
     amount: signedAmount(payment),
     who: shortName(personWith(payment.createdBy)),
+    // "Зарплата" alone doesn't say whose would be taken back.
+    ...(payment.workerId && { worker: shortName(personWith(payment.workerId)) }),
     comment,
     isDeleted,
   }
@@ -81,9 +94,9 @@ function requireMoney(account: Account, amount: number): void {
 }
 
 /** The chosen item, or the one that has the typed name; without an id it is new. */
-function itemFrom(cafeId: Id, type: BudgetPayment['type'], given: Record<string, unknown>) {
+function itemFrom(cafeId: Id, type: PaymentType, given: Record<string, unknown>) {
   const { budgetNameId, budgetName } = given
-  const items = budgetItems(cafeId)[type === 'inc' ? 'income' : 'expenses']
+  const items = budgetItems(cafeId)[paymentKinds[type].side]
   if (!isSame(budgetNameId, 0) && budgetNameId !== 'new') {
     return items.find(({ id }) => isSame(id, budgetNameId)) ?? refuse(422, 'Выберите статью')
   }
@@ -134,17 +147,17 @@ export function budget(api: Router): void {
     const given = ((req.body as Record<string, unknown>).payment ??
       refuse(422, 'Заполните операцию')) as Record<string, unknown>
     const { type } = given
-    if (type !== 'inc' && type !== 'exp') refuse(422, 'Выберите доход или расход')
-    const right = type === 'inc' ? 'budget_income' : 'budget_expenses'
+    if (!isPaymentType(type)) refuse(422, 'Выберите доход или расход')
+    const { right, sign } = paymentKinds[type]
     if (!may(caller(res).id, cafeId, right)) refuse(403, 'Недостаточно прав')
 
     const item = itemFrom(cafeId, type, given)
     const worker = staffOf(cafeId).find(({ person }) => isSame(person.id, given.worker))?.person
-    const isSalary = type === 'exp' && item.id === salaryItem
+    const isSalary = item.id === salaryItem
     if (isSalary && !worker) refuse(422, 'Выберите сотрудника')
     const account = accountFrom(cafeId, given.fromFinanceId)
     const amount = sumFrom(given.amount)
-    if (type === 'exp') requireMoney(account, amount)
+    if (sign < 0) requireMoney(account, amount)
 
     bookPayment({
       cafeId,

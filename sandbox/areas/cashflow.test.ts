@@ -68,6 +68,18 @@ test('the report agrees with shifts, goods, salaries and accounts', async () => 
   const { salary } = (await owner.post('/api/employees/salary', everything)).body
   expect(sumOfCode('salary')).toBe(sumIn(salary[0].employees, 'sumSalaryHistoryAmount'))
 
+  // The budget's history names every payment that isn't a sale or a supply.
+  const wholeHistory = { skip: 0, limit: 1000, query: '', type: [] }
+  const payments = (await owner.post('/api/cafe/1/budget/payment', wholeHistory)).body
+  const standing = payments.filter((one: { isDeleted: boolean }) => !one.isDeleted)
+  expect(sumIn(standing, 'amount')).toBe(
+    sumOf([income.sum, -sumOfCode('sales'), -expenses.sum, sumOfCode('supply')]),
+  )
+
+  const open = (await owner.post('/api/cafe/1/finance/statistics', everything)).body[0]
+  const [today] = (await ask('/income/sales')).data
+  expect([open.customerAmount, open.totalSum]).toEqual([today.clientAmount, today.sum])
+
   // What deposits brought counts once it is spent; transfers leave the sum of all accounts alone.
   const moved = db().movements.filter((one) => one.cafeId === 1 && one.kind !== 'deposit')
   const spentDeposits = db().deposits.filter((one) => one.cafeId === 1 && one.receiptId !== null)

@@ -1,6 +1,6 @@
 import type { Request, Router } from 'express'
 import { accountsOf } from '../accounts.ts'
-import { budgetItems, budgetPayments, type BudgetPayment } from '../budget.ts'
+import { budgetItems, budgetPayments, paymentKinds } from '../budget.ts'
 import { goodsDocuments, documentSum, lineSum } from '../goods.ts'
 import { fullName, personWith, shortName } from '../people.ts'
 import { cafeOf, money, needs, readTime, timeText } from '../rules.ts'
@@ -16,6 +16,7 @@ import { sumOf } from './floor/money.ts'
 import { folderRecord, folderTest } from './floor/priceList.ts'
 import { amountNow } from './floor/sales.ts'
 import {
+  guestsWhoPaid,
   receiptDetail,
   receiptWith,
   shiftClients,
@@ -70,18 +71,13 @@ function salesByDay(cafe: Cafe, period: Period) {
         .filter(({ accountId }) => cashIds.includes(accountId))
         .map(({ value }) => value),
     )
-    const guests = shifts.map(shiftClients)
-    const paidIds = new Set(receipts.map(({ id }) => id))
-    const havePaid = guests
-      .flatMap(({ clients }) => clients)
-      .filter(({ receiptIds }) => receiptIds.some((id) => paidIds.has(id)))
     return {
       date,
       sum,
       cash,
       nonCash: money(sum - cash),
-      clientAmount: havePaid.length,
-      newClient: sumOf(guests.map(({ totalNewClient }) => totalNewClient)),
+      clientAmount: shifts.flatMap(guestsWhoPaid).length,
+      newClient: sumOf(shifts.map((shift) => shiftClients(shift).totalNewClient)),
       averageCheck: money(sum / receipts.length),
       transactionAmount: receipts.length,
     }
@@ -258,15 +254,15 @@ const accountName = (accountId: Id | null) =>
 const nameOf = (userId: Id) => shortName(personWith(userId))
 
 /** Money that moved between an account and a budget item; salaries are known as such. */
-function paymentsOf(cafe: Cafe, period: Period, type: BudgetPayment['type'], itemId: Id) {
+function paymentsOf(cafe: Cafe, period: Period, itemId: Id) {
   const { income, expenses } = budgetItems(cafe.id)
   const item = [...income, ...expenses].find(({ id }) => id === itemId)?.name ?? ''
   const own = budgetPayments().filter(
-    (one) => one.type === type && one.itemId === itemId && one.workerId === null && !one.isDeleted,
+    (one) => one.itemId === itemId && one.workerId === null && !one.isDeleted,
   )
-  return during(own, cafe, period).map(({ at, accountId, amount, createdBy, comment }) => {
+  return during(own, cafe, period).map(({ type, at, accountId, amount, createdBy, comment }) => {
     const account = accountName(accountId)
-    const [from, where] = type === 'inc' ? [item, account] : [account, item]
+    const [from, where] = paymentKinds[type].sign > 0 ? [item, account] : [account, item]
     return { createDate: timeText(at), from, where, amount, who: nameOf(createdBy), comment }
   })
 }
@@ -317,10 +313,10 @@ const codeOf = (itemId: Id) => (itemId === rent ? 'rent' : `item-${itemId}`)
 
 function report(cafe: Cafe, period: Period) {
   const items = budgetItems(cafe.id)
-  const byHand = (type: BudgetPayment['type'], { id, name }: { id: Id; name: string }) => ({
+  const byHand = ({ id, name }: { id: Id; name: string }) => ({
     name,
     code: codeOf(id),
-    sum: sumOf(paymentsOf(cafe, period, type, id).map(({ amount }) => amount)),
+    sum: sumOf(paymentsOf(cafe, period, id).map(({ amount }) => amount)),
   })
   const section = (name: string, category: ReturnType<typeof byHand>[]) => {
     const shown = category.filter(({ code, sum }) => sum || code === 'sales')
@@ -333,7 +329,7 @@ function report(cafe: Cafe, period: Period) {
         code: 'sales',
         sum: sumOf(salesByDay(cafe, period).map(({ sum }) => sum)),
       },
-      ...items.income.map((item) => byHand('inc', item)),
+      ...items.income.map(byHand),
     ]),
     expenses: section('Платежи', [
       {
@@ -346,7 +342,7 @@ function report(cafe: Cafe, period: Period) {
         code: 'salary',
         sum: sumOf(salaries(cafe, period).map(({ amount }) => amount)),
       },
-      ...items.expenses.map((item) => byHand('exp', item)),
+      ...items.expenses.map(byHand),
     ]),
   }
 }
@@ -370,17 +366,17 @@ export function cashflow(api: Router): void {
   const path = '/cafe/:cafeId/odds'
   const mayView = needs('finance_odds_view')
 
-  const byCode = (cafe: Cafe, period: Period, type: BudgetPayment['type'], code: string) => {
+  const byCode = (cafe: Cafe, period: Period, code: string) => {
     const itemId = code === codeOf(rent) ? rent : Number(code.slice('item-'.length))
-    return { data: paymentsOf(cafe, period, type, itemId) }
+    return { data: paymentsOf(cafe, period, itemId) }
   }
   const readings: [path: string, read: (cafe: Cafe, period: Period, code: string) => object][] = [
     ['', report],
     ['/income/sales', (cafe, period) => ({ data: salesByDay(cafe, period) })],
     ['/expenses/supply', (cafe, period) => ({ data: supplyLines(cafe, period) })],
     ['/expenses/salary', (cafe, period) => ({ data: salaries(cafe, period) })],
-    ['/income/:code', (cafe, period, code) => byCode(cafe, period, 'inc', code)],
-    ['/expenses/:code', (cafe, period, code) => byCode(cafe, period, 'exp', code)],
+    ['/income/:code', byCode],
+    ['/expenses/:code', byCode],
   ]
   for (const [name, read] of readings) {
     api.post(path + name, mayView, (req, res) => {

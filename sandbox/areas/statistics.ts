@@ -239,6 +239,14 @@ export function shiftClients(shift: CafeShift) {
   }
 }
 
+/** Who still sits is in none of the sums. */
+export function guestsWhoPaid(shift: CafeShift) {
+  const paidIds = new Set(factsOf(shift).closed.map(({ id }) => id))
+  return shiftClients(shift).clients.filter(({ receiptIds }) =>
+    receiptIds.some((id) => paidIds.has(id)),
+  )
+}
+
 export function shiftDeposits(shift: CafeShift) {
   return {
     deposits: depositsIn(shift).map((one) => {
@@ -349,7 +357,7 @@ function shiftSummary(shift: CafeShift) {
     changeId: shift.id,
     changeOpen: timeText(shift.startedAt),
     changeClose: timeText(shift.endedAt),
-    customerAmount: shiftClients(shift).totalVisits,
+    customerAmount: guestsWhoPaid(shift).length,
     receiptAverageSum,
     totalSum,
   }

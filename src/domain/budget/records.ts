@@ -23,6 +23,12 @@ export interface BudgetSummary {
 
 export type PaymentType = 'inc' | 'exp'
 
+/** All that a kind of payment means beside its texts; another one has to say it, too. */
+export const paymentKinds: Record<PaymentType, { items: 'income' | 'expenses'; right: string }> = {
+  exp: { items: 'expenses', right: 'budget_expenses' },
+  inc: { items: 'income', right: 'budget_income' },
+}
+
 /** The expense item of salaries; it also asks who is paid. */
 export const salaryItemId = 2
 
@@ -81,6 +87,8 @@ export interface BudgetOperation {
   /** Below 0 for an expense. */
   amount: number
   who: string
+  /** Whose salary it was; not every server tells. */
+  worker?: string
   comment: string | null
   isDeleted: boolean
 }

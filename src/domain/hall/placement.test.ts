@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { canStand, nearestPlace, placeNear } from './placement'
+import { canStand, nearestForm, nearestPlace, placeNear } from './placement'
 import type { Box, Shape } from './records'
 
 const hall = { width: 10, height: 10 }
@@ -54,6 +54,20 @@ test('a table stays where it is when nothing on the way is free', () => {
 test('a table that a damaged plan holds outside comes in, also beside a taken place', () => {
   const others = [box('quad', 0, 0)]
   expect(nearestPlace(box('quad', -3, 0), { x: 0.1, y: 0 }, others, hall)).toEqual({ x: 1.1, y: 0 })
+})
+
+test.each<[string, Box, Box, number[]]>([
+  ['up to its neighbour', box('quad', 2, 2), box('quad', 2, 2, 6, 1), [2, 2, 2.99, 1]],
+  ['along it', box('quad', 2, 2), box('quad', 2, 2, 6, 3), [2, 2, 2.99, 3]],
+  ['to the other side', box('quad', 7, 2), box('quad', 3, 2, 5, 1), [6.01, 2, 1.99, 1]],
+  ['as a circle', box('circle', 2, 2), box('circle', 2, 2, 5), [2, 2, 3, 3]],
+  ['to a free form', box('quad', 2, 2), box('quad', 2, 2, 2, 5), [2, 2, 2, 5]],
+])('a table is pulled %s', (_, from, wanted, [x, y, width, height]) => {
+  const { position, size } = nearestForm(from, wanted, [box('quad', 5, 0, 1, 10)], hall)
+  expect(position.x).toBeCloseTo(x!, 1)
+  expect(position.y).toBeCloseTo(y!, 1)
+  expect(size.width).toBeCloseTo(width!, 1)
+  expect(size.height).toBeCloseTo(height!, 1)
 })
 
 test('a taken place has its next free one to the right, a full hall none', () => {

@@ -1,4 +1,4 @@
-import { distance, isInside, overlap, quadsMeet, within } from './geometry'
+import { boundsOf, distance, isInside, overlap, quadsMeet, within } from './geometry'
 import type { Box, Point, Size } from './records'
 
 /** Whether a thing can stand in the hall with the others. */
@@ -38,6 +38,52 @@ function wayBetween(a: Point, b: Point, size: Size) {
   const position = { x: Math.min(a.x, b.x), y: Math.min(a.y, b.y) }
   const width = Math.abs(a.x - b.x) + size.width
   return { position, size: { width, height: Math.abs(a.y - b.y) + size.height } }
+}
+
+/**
+ * What becomes of a thing whose side or corner is pulled to a new form: it grows up to whatever is
+ * in its way, and along it.
+ */
+export function nearestForm(from: Box, wanted: Box, others: readonly Box[], hall: Size): Box {
+  const inTheWay = others.filter((other) => quadsMeet(other, boundsOf([from, wanted])))
+  const isFree = (box: Box) => canStand(box, inTheWay, hall)
+  if (isFree(wanted)) return wanted
+  // A circle's sides are equal.
+  if (from.shape === 'circle') return grown(from, wanted, isFree)
+  const ways = [
+    [withWidth, withHeight],
+    [withHeight, withWidth],
+  ].map((turns) => turns.reduce((box, turn) => grown(box, turn(box, wanted), isFree), from))
+  const area = ({ size }: Box) => size.width * size.height
+  return ways.reduce((best, one) => (area(one) > area(best) ? one : best))
+}
+
+const withWidth = (box: Box, { position: { x }, size: { width } }: Box): Box => ({
+  ...box,
+  position: { ...box.position, x },
+  size: { ...box.size, width },
+})
+const withHeight = (box: Box, { position: { y }, size: { height } }: Box): Box => ({
+  ...box,
+  position: { ...box.position, y },
+  size: { ...box.size, height },
+})
+
+function grown(from: Box, to: Box, isFree: (box: Box) => boolean): Box {
+  const { position, size } = from
+  const steps = Math.ceil(
+    Math.max(Math.abs(to.size.width - size.width), Math.abs(to.size.height - size.height)) / step,
+  )
+  for (let taken = 0; taken < steps; taken++) {
+    const at = (start: number, end: number) => end + ((start - end) * taken) / steps
+    const box = {
+      ...from,
+      position: { x: at(position.x, to.position.x), y: at(position.y, to.position.y) },
+      size: { width: at(size.width, to.size.width), height: at(size.height, to.size.height) },
+    }
+    if (isFree(box)) return box
+  }
+  return from
 }
 
 function firstFree(from: Point, to: Point, isFree: (point: Point) => boolean): Point | undefined {

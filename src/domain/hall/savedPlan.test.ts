@@ -50,6 +50,15 @@ test('what can’t be read is told on the console and left out, the rest opens',
   expect(opened.things).toMatchObject([{ id: 5, size: { height: 1, width: 1 } }])
 })
 
+test('a damaged plan keeps its tables and a size that can be drawn', () => {
+  const texts = { ...quad, position: { x: '4.5', y: '2' }, size: { width: '2', height: '0.7' } }
+  const settings = { size: { width: 100_000, height: '9' } }
+  expect(openPlan(saved([texts], { settings }), tiles)).toMatchObject({
+    size: { width: 100, height: 9 },
+    things: [{ position: { x: 4.5, y: 2 }, size: { width: 2, height: 0.7 } }],
+  })
+})
+
 test('a lost hall size still holds all tables, lost options show everything', () => {
   const far = { ...quad, position: { x: 30.5, y: 2 } }
   expect(openPlan(saved([far]), tiles)).toMatchObject({

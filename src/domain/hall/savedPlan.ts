@@ -1,6 +1,7 @@
+import { parseDecimal } from '@/core/format/numbers'
 import { sameValue } from '@/core/values'
 import type { EditorTile, HallSchema } from '../departments/hallSchema'
-import { farEdge } from './geometry'
+import { farEdge, within } from './geometry'
 import type { DisplayOptions, HallPlan, PlacedTile, Shape, Size } from './records'
 
 const tileKind = 1
@@ -37,22 +38,34 @@ function openThing(id: number, saved: Unread, tiles: readonly EditorTile[]): Pla
   if (!shape) throw new Error(`No object with type "IResizable" for type ${resizingType}!`)
   const tile = tiles.find((one) => sameValue(one.id, tileId))
   if (!tile) throw new Error(`No tile id found: ${tileId}`)
-  const { x, y } = members(saved.position)
+  const { x, y } = openLengths(saved.position)
   const size = openSize(saved.size)
-  if (!isLength(x) || !isLength(y) || !size) throw new Error(`No place for the tile: ${tileId}`)
+  if (x === undefined || y === undefined || !size) {
+    throw new Error(`No place for the tile: ${tileId}`)
+  }
 
   const side = Math.min(size.width, size.height)
   const isCircle = shape === 'circle'
   return { id, shape, position: { x, y }, size: isCircle ? squareOf(side) : size, tile }
 }
 
-const isLength = (value: unknown): value is number => Number.isFinite(value)
+/** No hall reaches as far; to draw a damaged one of kilometres would take the window minutes. */
+const farthest = 100
+
+/** They may be written as texts. */
+function openLengths(saved: unknown): Partial<Record<string, number>> {
+  const lengths = Object.entries(members(saved)).flatMap(([name, value]) => {
+    const metres = parseDecimal(value)
+    return metres === null ? [] : [[name, within(metres, -farthest, farthest)]]
+  })
+  return Object.fromEntries(lengths) as Partial<Record<string, number>>
+}
+
 const squareOf = (side: number): Size => ({ width: side, height: side })
 
 function openSize(saved: unknown): Size | undefined {
-  const { width, height } = members(saved)
-  if (!isLength(width) || !isLength(height) || width <= 0 || height <= 0) return undefined
-  return { width, height }
+  const { width = 0, height = 0 } = openLengths(saved)
+  return width > 0 && height > 0 ? { width, height } : undefined
 }
 
 /** 10 × 10 m, or more where a plan has lost its size but not its tables. */

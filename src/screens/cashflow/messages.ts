@@ -13,7 +13,7 @@ export const cashflowMessages = {
   salesOf: 'Поступления с продаж по сменам за период с {from} по {to}',
   salesOn: 'Поступления от продажи продукции, товаров {day}',
   // The first letter is a Latin one.
-  transaction: 'Tранзакция # {id}',
+  transaction: 'Транзакция # {id}',
   date: 'Дата',
   amount: 'Сумма',
   comment: 'Комментарий',

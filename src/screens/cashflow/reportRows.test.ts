@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest'
 import { makeReport } from '@/domain/cashflow/records'
-import { reportRows } from './reportRows'
+import { balanceOf, reportRows } from './reportRows'
 
 const shown = (report: Parameters<typeof makeReport>[0]) =>
-  reportRows(makeReport(report), 'balance').map(({ name, sum, to }) => [name, sum, to])
+  reportRows(makeReport(report)).map(({ name, sum, to }) => [name, sum, to])
 
 test('totals stand above their categories, and each category knows its page', () => {
   const category = (...codes: string[]) => codes.map((code) => ({ name: code, sum: 1, code }))
@@ -25,10 +25,12 @@ test('totals stand above their categories, and each category knows its page', ()
     ['salary', 1, 'odds-expenses-period-salary'],
     ['supply', 1, 'odds-expenses-period-supply'],
     ['item-5', 1, 'odds-expenses-period-other'],
-    ['balance', 0.2, undefined],
   ])
 })
 
-test('before the first report there is only the balance', () => {
-  expect(shown({})).toEqual([['balance', 0, undefined]])
+test('before the first report there is only a balance of nothing', () => {
+  expect(shown({})).toEqual([])
+  expect(balanceOf(makeReport({}))).toBe(0)
+  const [income, expenses] = [0.3, 0.1].map((sum) => ({ name: '', sum, category: [] }))
+  expect(balanceOf({ income: income!, expenses: expenses! })).toBe(0.2)
 })

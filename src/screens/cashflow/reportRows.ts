@@ -2,7 +2,7 @@ import { roundTo } from '@/core/format/money'
 import type { CashflowCategory, CashflowReport } from '@/domain/cashflow/records'
 
 export interface ReportRow extends CashflowCategory {
-  kind: 'total' | 'category' | 'balance'
+  kind: 'total' | 'category'
   /** The page that shows what lies behind the sum. */
   to?: string
 }
@@ -18,8 +18,12 @@ const pageOf = {
   expenses: (code: string) => expensePages[code] ?? 'odds-expenses-period-other',
 }
 
-/** Each side's total with its categories, and what is left; what has no name isn't shown. */
-export function reportRows(report: CashflowReport, balanceName: string): ReportRow[] {
+/** What is left of the income. */
+export const balanceOf = ({ income, expenses }: CashflowReport) =>
+  roundTo(Number(income.sum) - Number(expenses.sum))
+
+/** Each side's total with its categories; what has no name isn't shown. */
+export function reportRows(report: CashflowReport): ReportRow[] {
   const sideRows = (side: 'income' | 'expenses'): ReportRow[] => {
     const { name, sum, category } = report[side]
     return [
@@ -31,9 +35,5 @@ export function reportRows(report: CashflowReport, balanceName: string): ReportR
       })),
     ]
   }
-  const balance = roundTo(Number(report.income.sum) - Number(report.expenses.sum))
-  return [
-    ...[...sideRows('income'), ...sideRows('expenses')].filter(({ name }) => name),
-    { name: balanceName, sum: balance, kind: 'balance' },
-  ]
+  return [...sideRows('income'), ...sideRows('expenses')].filter(({ name }) => name)
 }

@@ -26,8 +26,9 @@ export function followPointer(pressed: PointerEvent, { area, ...on }: Deeds) {
     'pointermove',
     (event) => {
       if (!last && isStill(start, event)) return
-      if (!last && area) scrollAtEdge(area, () => last!, signal)
+      const isFirst = !last
       last = event
+      if (isFirst && area) scrollAtEdge(area, () => last!, signal)
       on.move(event)
     },
     { signal },
@@ -63,11 +64,15 @@ function scrollAtEdge(area: HTMLElement, pointer: () => PointerEvent, signal: Ab
   const { left, top, right, bottom } = area.getBoundingClientRect()
   const beyond = (at: number, from: number, to: number) =>
     within(Math.min(0, at - from - edge) + Math.max(0, at - to + edge), -fastest, fastest)
+  // What comes from elsewhere passes the edge on its way in: the area lies still for it.
+  let isIn = area.contains(pointer().target as Node)
 
   requestAnimationFrame(function scroll() {
     if (signal.aborted) return
     const { clientX, clientY } = pointer()
-    area.scrollBy(beyond(clientX, left, right), beyond(clientY, top, bottom))
+    const [across, down] = [beyond(clientX, left, right), beyond(clientY, top, bottom)]
+    isIn ||= !across && !down
+    if (isIn) area.scrollBy(across, down)
     requestAnimationFrame(scroll)
   })
 }

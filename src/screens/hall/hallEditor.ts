@@ -1,6 +1,7 @@
 import { computed, inject, reactive, ref, shallowRef, type InjectionKey } from 'vue'
 import type { EditorTile } from '@/domain/departments/hallSchema'
-import { canStand, nearestPlace, placeNear } from '@/domain/hall/placement'
+import { distance } from '@/domain/hall/geometry'
+import { canStand, nearestForm, nearestPlace, placeNear } from '@/domain/hall/placement'
 import type { Box, HallPlan, PlacedTile, Point, Shape, Size } from '@/domain/hall/records'
 import { hallSize, newTileSize, withShape, withSize } from '@/domain/hall/resizing'
 
@@ -55,9 +56,16 @@ export function makeHallEditor(plan: HallPlan, ofDepartment: readonly EditorTile
     return hasRoom
   }
 
-  function move(thing: PlacedTile, target: Point) {
+  /** By a handle; `thing` is as it was when that was taken hold of. */
+  function pull(thing: PlacedTile, wanted: Box) {
+    change(thing, nearestForm(thing, wanted, othersOf(thing), size.value))
+  }
+
+  /** Tells whether the thing stands there, and not as near to it as it gets. */
+  function move(thing: PlacedTile, target: Point): boolean {
     const position = nearestPlace(thing, target, othersOf(thing), size.value)
     change(thing, { ...thing, position })
+    return distance(position, target) < 0.005
   }
 
   /** A tile of the list comes into the hall; on a taken place it stands beside it and is selected. */
@@ -92,7 +100,7 @@ export function makeHallEditor(plan: HallPlan, ofDepartment: readonly EditorTile
     select,
     show,
     move,
-    reshape,
+    pull,
     place,
     remove,
     resize: (thing: PlacedTile, wanted: Size) => reshape(thing, withSize(thing, wanted)),

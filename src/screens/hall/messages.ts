@@ -15,6 +15,10 @@ export const hallEditorMessages = {
     '«{name}»: кто-то поставил сюда и другую плитку. Сдвиньте одну из них или сохраните как есть',
     '"{name}": somebody has put another tile here, too. Move one of them, or save them as they are',
   ],
+  takenPlace: [
+    'Там для плитки нет места: она встала так близко, как можно',
+    'There is no room for the tile there: it stands as near as it can',
+  ],
   noRoom: ['Для плитки здесь нет места', 'There is no room for the tile here'],
 
   settings: ['Настройки', 'Settings'],

@@ -2,9 +2,11 @@ import { shallowRef } from 'vue'
 import { notify } from '@/core/device/notify'
 import { round } from '@/core/format/numbers'
 import { quantity } from '@/core/format/quantity'
-import { isRefusal } from '@/core/http/exchange'
+import { HttpFailure, isRefusal } from '@/core/http/exchange'
+import { tellFailure, unreported } from '@/core/http/http'
 import { useMessages } from '@/core/i18n/messages'
 import { isEqual } from '@/core/mergeChanges'
+import { lookFor } from '@/core/once'
 import { copyOf } from '@/core/records'
 import { tileTitle } from '@/domain/departments/departments'
 import type { EditorTile } from '@/domain/departments/hallSchema'
@@ -93,11 +95,16 @@ export function useDrawing(cafeId: number, departmentId: number) {
       if (!(await takeOthersChanges())) return false
       const sent = drawing()
       try {
-        await store.saveSchema(cafeId, departmentId, savedPlan(sent))
+        await unreported(() => store.saveSchema(cafeId, departmentId, savedPlan(sent)))
       } catch (failure) {
         lost = isRefusal(failure) ? undefined : sent
-        throw failure
+        const isThere = async () => isSame(sent, (await unreported(read)).plan)
+        if (!lost || !(await lookFor(isThere, failure))) {
+          if (failure instanceof HttpFailure) tellFailure(failure)
+          throw failure
+        }
       }
+      lost = undefined
       stored = sent
       return true
     },
