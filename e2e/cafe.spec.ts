@@ -42,17 +42,25 @@ test('a new booking is announced, whatever happened to channel and token before'
   await expect(page.getByText(notice)).toBeVisible()
 })
 
-test('nobody hears of bookings after signing out', async ({ page, sandbox, signIn }) => {
+test('nobody hears of bookings after signing out', async ({
+  page,
+  otherPage,
+  sandbox,
+  signIn,
+  enter,
+}) => {
+  await enter('manager', '/cafe/1/page/dashboard', otherPage)
   await signIn('owner')
   await page.goto('/#/cafe/1/page/dashboard')
   await expect
     .poll(async () => (await sandbox.sentTo('/api/ws/subscribe')).length)
-    .toBeGreaterThan(0)
+    .toBe(2)
   await page.goto('/#/worker/profile')
   await page.getByRole('button', { name: 'Выйти из аккаунта' }).click()
   await page.waitForURL(/auth\/login/)
   await sandbox.tell('booking', booking)
-  await page.waitForTimeout(500)
+  // Somebody else has heard it by now.
+  await expect(otherPage.getByText(notice)).toBeVisible()
   await expect(page.getByText(notice)).toHaveCount(0)
 })
 

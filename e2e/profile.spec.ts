@@ -12,15 +12,25 @@ test('name, language and theme are there after a reload', async ({ page, enter, 
   await page.reload()
   await expect(page.getByText('Орлова Мария Сергеевна')).toBeVisible()
   await expect(page.locator('html')).toHaveAttribute('data-theme', 'dark')
+
+  if (isPhone) await page.getByRole('button', { name: 'редактировать' }).click()
+  await page.getByRole('combobox', { name: 'Сменить язык' }).click()
+  await page.getByRole('option', { name: 'en' }).click()
+  await expect(page.locator('html')).toHaveAttribute('lang', 'en')
+  await page.reload()
+  await expect(page.getByText('Change password')).toBeVisible()
 })
 
 test('a sign-out leaves nothing personal behind', async ({ page, enter }) => {
   await enter('owner', '/worker/profile')
   await page.getByRole('button', { name: 'Выйти из аккаунта' }).click()
   await page.waitForURL(/auth\/login/)
-  const stored = await page.evaluate(() => localStorage.getItem('vuex'))
+  const stored = await page.evaluate(() =>
+    JSON.stringify([{ ...localStorage }, { ...sessionStorage }]),
+  )
   expect(stored).not.toMatch(/Орлова|owner@example|7000555/)
-  expect((JSON.parse(stored!) as { auth: { token: unknown } }).auth.token).toBeNull()
+  const own = await page.evaluate(() => JSON.parse(localStorage.getItem('vuex')!) as object)
+  expect(own).toMatchObject({ auth: { token: null } })
   await page.goto('/#/cafes')
   await expect(page).toHaveURL(/auth\/login/)
 })

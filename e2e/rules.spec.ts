@@ -134,7 +134,7 @@ test('a list is as it was left, and begins anew from the menu', async ({
   await expect(rows(page, 'Чайный склад')).toHaveCount(0)
   await rows(page, 'Молоко').click()
   if (isPhone) await press(page, 'Назад')
-  else await page.getByRole('link', { name: 'Поставщики' }).click()
+  else await page.getByRole('main').getByRole('link', { name: 'Поставщики' }).click()
   await expect(search).toHaveValue('молоко')
 
   const isThere = page.waitForResponse(/stock\/inventory/)

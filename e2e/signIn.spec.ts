@@ -71,7 +71,7 @@ test('a forgotten password is replaced by the letter', async ({ page, sandbox })
 
 test('after the sign-in the menu shows the way to the cafes', async ({ page, signIn }) => {
   await signIn('owner')
-  await page.getByRole('button', { name: 'Назад в CRM' }).click()
+  await page.getByRole('link', { name: 'Все организации' }).click()
   await expect(page).toHaveURL(/cafes/)
   await expect(page.getByText('Туманика Чай')).toBeVisible()
 })

@@ -82,7 +82,7 @@ function withDemonstration(_req: Request, _res: Response, next: NextFunction): v
 }
 
 function withoutSecrets(value: unknown): unknown {
-  const isSecret = /password|token|authorization|cookie/i
+  const isSecret = /password|token|authorization|cookie|^code$/i
   const text = JSON.stringify(value ?? null, (key, member: unknown) =>
     isSecret.test(key) && member ? '***' : member,
   )

@@ -73,7 +73,7 @@ export interface SignIn {
 
 export interface Letter {
   email: string
-  kind: 'confirm' | 'recovery'
+  kind: 'confirm' | 'recovery' | 'phone'
   code: string
   link: string
   userId: Id

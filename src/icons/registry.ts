@@ -52,4 +52,5 @@ export function iconPicture(name: string): IconPicture | undefined {
 }
 
 /** Whether there is such an icon, as far as is known while they load. */
-export const isIcon = (name: string) => loaded.has(iconFile(name)) || (name !== '' && !isWhole.value)
+export const isIcon = (name: string) =>
+  loaded.has(iconFile(name)) || (name !== '' && !isWhole.value)

@@ -47,12 +47,6 @@ describe('a number field', () => {
     expect(field.shown()).toBe(shown)
   })
 
-  it('refuses what is above a ceiling', async () => {
-    const field = numberField(7, { max: 100, refusesAbove: true })
-    await field.type('150')
-    expect([field.value.value, field.shown()]).toEqual([7, '7'])
-  })
-
   it('waits with what is too small until the focus leaves', async () => {
     const field = numberField(5, { min: 3 })
     await field.type('1')

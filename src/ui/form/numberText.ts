@@ -3,8 +3,6 @@ import { roundTo } from '@/core/format/money'
 
 export interface NumberLimits {
   min?: number
-  /** Larger figures are refused; elsewhere they stay as typed, and the field is marked. */
-  ceiling?: number
   /** Emit numbers; else the typed text. */
   formatToNumber: boolean
 }
@@ -25,10 +23,6 @@ export function readTyped(text: string, limits: NumberLimits): TypedNumber {
   const number = numberIn(text)
   // Signs and exponents are refused, pasted ones too.
   if (number === null || /[-+]/.test(text)) return { kind: 'refused' }
-  if (limits.ceiling !== undefined && number > limits.ceiling) return { kind: 'refused' }
-  if (limits.ceiling !== undefined && limits.formatToNumber && roundTo(number) !== number) {
-    return { kind: 'refused' }
-  }
   if (limits.min !== undefined && number < limits.min) return { kind: 'waiting' }
   return {
     kind: 'accepted',

@@ -1,4 +1,5 @@
 import { roundTo } from '@/core/format/money'
+import { quantity } from '@/core/format/quantity'
 import { useMessages } from '@/core/i18n/messages'
 
 /** "required|min_value:0", or { required: true, min_value: 0 }. */
@@ -99,7 +100,9 @@ export function brokenRule(value: unknown, given: Rules, fieldName = ''): string
 }
 
 function messageOf(name: string, rule: Rule, parameters: readonly unknown[], fieldName: string) {
-  const values = rule.parameters?.map((parameter, index) => [parameter, String(parameters[index])])
+  // Figures are shown as they are written in fields.
+  const shown = (value: unknown) => (Number(value) ? quantity(Number(value)) : String(value))
+  const values = rule.parameters?.map((parameter, index) => [parameter, shown(parameters[index])])
   return useMessages().textOf(rule.message ?? `validations.${name}`, {
     ...Object.fromEntries(values ?? []),
     _field_: fieldName,
