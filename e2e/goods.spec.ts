@@ -163,8 +163,7 @@ test('a displacement takes no more than there is, and the journal finds it by de
   await field('Кружка', 0).pressSequentially('15')
   await expect(field('Кружка', 0)).toHaveValue('15')
   await press('Далее')
-  await press('Завершить')
-  // Back in the basket, which marks it.
+  await expect(page.getByText('Столько товара в отделе нет')).toBeVisible()
   await field('Кружка', 0).fill('14')
   await press('Далее')
   await press('Завершить')

@@ -52,10 +52,9 @@ export const pricedLine = ({ stockId, amount, packaging, price }: SupplyPosition
   price,
 })
 
-/** Quantities keep all their decimals, money has two; an emptied field holds nothing. */
+/** A figure stays as it was typed; an emptied field holds nothing. */
 export function setTyped(line: SupplyPosition, field: TypedField, typed: unknown): void {
-  const number = parseDecimal(typed)
-  line[field] = number !== null && field === 'price' ? roundTo(number) : number
+  line[field] = parseDecimal(typed)
 }
 
 /** Rounded line by line, as invoices are: what the rows show adds up to the sum. */
@@ -69,14 +68,16 @@ export function remainsOf({ departmentAmount }: StockPosition, departmentId?: nu
   const shelves = departmentId
     ? departmentAmount.filter((one) => one.departmentId === departmentId)
     : departmentAmount
-  return shelves.reduce((sum, { amount }) => sum + Number(amount ?? 0), 0)
+  const sum = shelves.reduce((total, { amount }) => total + Number(amount ?? 0), 0)
+  // All decimals that were booked, and none that the adding has made.
+  return Number(sum.toFixed(6))
 }
 
 export const isAboveZero = (amount: number | null) => amount !== null && amount > 0
 
-/** Bought goods need all three; a price of 0 means that they were free. */
+/** Bought goods need all three; a price of 0 means that they were free, and none has more than cents. */
 export const isBought = ({ amount, packaging, price }: SupplyPosition) =>
-  isAboveZero(amount) && isAboveZero(packaging) && price !== null
+  isAboveZero(amount) && isAboveZero(packaging) && price !== null && roundTo(price) === price
 
 /** A line as it travels. */
 export const lineBody = (line: SupplyPosition) => ({

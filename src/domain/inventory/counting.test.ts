@@ -1,5 +1,17 @@
-import { expect, test } from 'vitest'
-import { countedLine, groupsOf, withAmount, withTick, type Counts } from './counting'
+import { describe, expect, test } from 'vitest'
+import {
+  chosen,
+  clashing,
+  countedLine,
+  finalAmount,
+  followed,
+  groupsOf,
+  savedElsewhere,
+  unsavedOf,
+  withAmount,
+  withTick,
+  type Counts,
+} from './counting'
 import { makeInventoryRecord } from './records'
 
 const lineOf = (source: object) =>
@@ -8,9 +20,45 @@ const milk = lineOf({ id: 7, amount: '12.5', invAmount: null })
 
 test('0 is a count, also when it comes from the server; an emptied field is none', () => {
   expect(lineOf({ id: 1, invAmount: 0 }).invAmount).toBe(0)
-  expect(withAmount({}, milk, '0')).toEqual({ 7: { invAmount: 0 } })
+  expect(withAmount({}, milk, '0')).toMatchObject({ 7: { invAmount: 0 } })
   expect(withAmount({ 7: { invAmount: 3 } }, milk, '')).toEqual({})
-  expect(withAmount({}, lineOf({ id: 7, invAmount: 4 }), '')).toEqual({ 7: { invAmount: null } })
+  const saved = lineOf({ id: 7, invAmount: 4 })
+  expect(withAmount({}, saved, '')).toMatchObject({ 7: { invAmount: null } })
+})
+
+test('the saved amount typed again is a count: somebody may have saved another one since', () => {
+  const saved = lineOf({ id: 7, amount: 120, invAmount: 100 })
+  const recount = withAmount(followed({}, [saved]), saved, '100')
+  const now = { ...saved, invAmount: 9000 }
+  expect(unsavedOf(followed(recount, [now]))).toMatchObject({ 7: { invAmount: 100 } })
+  expect(savedElsewhere(now, recount)).toBe(9000)
+  expect(clashing([now], recount)).toEqual([now])
+  expect(clashing([now], chosen([now], recount))).toEqual([])
+})
+
+describe('what comes and goes after a count is added to it', () => {
+  const counted = followed(withAmount({}, milk, '12'), [milk])
+  const ticked = followed(withTick({}, milk, true), [milk])
+  const others = followed({}, [{ ...milk, invAmount: 11 }], [milk])
+
+  test.each([
+    ['a typed count', counted, 10.5, 10],
+    ['a box that takes over the books', ticked, 10.5, 10.5],
+    ['a colleague’s count that was seen at once', others, 10.5, 9],
+    ['more sold than was counted', counted, 0.25, 0],
+  ])('%s', (_, counts, amount, final) => {
+    const invAmount = counts[7]!.invAmount
+    expect(finalAmount({ ...milk, amount, invAmount }, counts)).toBe(final)
+  })
+})
+
+test('a count is in doubt when goods could move before this device read the books', () => {
+  const saved = { ...milk, invAmount: 11 }
+  expect(followed({}, [saved])[7]).toMatchObject({ doubt: 'elsewhere' })
+  expect(followed({}, [saved], [{ ...milk, amount: 13 }])[7]).toMatchObject({ doubt: 'elsewhere' })
+  expect(followed({}, [saved], [milk])[7]!.doubt).toBeUndefined()
+  const old = { 7: { invAmount: 11, at: Date.now() - 3600_000 } }
+  expect(followed(old, [milk])[7]).toMatchObject({ doubt: 'offline', books: 12.5 })
 })
 
 test.each([

@@ -1,13 +1,26 @@
 import { parseDecimal } from '@/core/format/numbers'
 import type { InventoryLine } from './records'
 
-/** What was counted of a line on this device and isn't saved yet. */
+/** What this device knows of a line's count, be it typed here or seen in the server's answer. */
 export interface Count {
   invAmount: number | null
   /** The box that takes over the books' amount is ticked. */
   checked?: boolean
   /** What the field held before the tick, as long as nothing has been typed since. */
   before?: number | null
+  /** When it was typed. */
+  at?: number
+  /** What the server held when it was typed. */
+  over?: number | null
+  /**
+   * What the server holds for it: the count with all that had come and gone until it was saved, so
+   * that other devices needn't know when it was made.
+   */
+  saved?: number | null
+  /** What the books said when it was counted: what comes and goes afterwards is added at the end. */
+  books?: number
+  /** Goods may have moved before this device could read the books. */
+  doubt?: 'elsewhere' | 'offline'
 }
 
 /** By the lines' ids: every answer brings all lines as new objects. */
@@ -15,8 +28,26 @@ export type Counts = Readonly<Record<number, Count>>
 
 export type CountedLine = InventoryLine & Pick<Count, 'checked'>
 
+/** Goods that are counted "as in the books" follow them until the end. */
+const isAsBooks = ({ checked, before }: Count) => checked === true && before !== undefined
+
+const isSaved = ({ saved }: Count) => saved !== undefined
+
+const exact = (amount: number) => Number(amount.toFixed(6))
+
+/** A line as it is counted: beside the count stands what the books said at that moment. */
 export function countedLine(line: InventoryLine, { [line.id]: count }: Counts): CountedLine {
-  return count ? { ...line, invAmount: count.invAmount, checked: count.checked } : line
+  if (!count) return line
+  const { checked, invAmount, books = line.amount } = count
+  if (isAsBooks(count)) return { ...line, invAmount: line.amount, checked }
+  return { ...line, invAmount, checked, amount: invAmount === null ? line.amount : books }
+}
+
+/** What the books will say once the inventory has ended. */
+export function finalAmount(line: InventoryLine, counts: Counts): number | null {
+  const { invAmount, amount } = countedLine(line, counts)
+  // Less than nothing can't lie on a shelf.
+  return invAmount === null ? null : Math.max(0, exact(invAmount + line.amount - amount))
 }
 
 export function withAmount(counts: Counts, line: InventoryLine, typed: unknown): Counts {
@@ -32,10 +63,11 @@ export function withTick(counts: Counts, line: InventoryLine, checked: boolean):
   return withCount(counts, line, { invAmount: before, checked })
 }
 
-/** An amount that is the saved one again is no change: it must not undo what others save. */
+/** The saved amount typed again is a count like any other: others may have saved a new one since. */
 function withCount(counts: Counts, line: InventoryLine, count: Count): Counts {
-  const isChange = count.checked || count.invAmount !== line.invAmount
-  return putCount(counts, line.id, isChange ? count : undefined)
+  const isNothing = !count.checked && count.invAmount === null && line.invAmount === null
+  const typed = { ...count, at: Date.now(), over: line.invAmount }
+  return putCount(counts, line.id, isNothing ? undefined : typed)
 }
 
 export function putCount(counts: Counts, lineId: number, count: Count | undefined): Counts {
@@ -45,9 +77,77 @@ export function putCount(counts: Counts, lineId: number, count: Count | undefine
   return result
 }
 
+/** For so long after a count the books still say what they said then. */
+const promptly = 60_000
+
+/**
+ * What is known of each count once the inventory has been read again. `earlier` are its lines as
+ * they were read before: where the books haven't moved since, a colleague's new count is as good as
+ * one's own.
+ */
+export function followed(
+  counts: Counts,
+  lines: readonly InventoryLine[],
+  earlier: readonly InventoryLine[] = [],
+): Counts {
+  const earlierAmounts = new Map(earlier.map(({ id, amount }) => [id, amount]))
+  const result: Record<number, Count> = {}
+  for (const line of lines) {
+    const hasStood = earlierAmounts.get(line.id) === line.amount
+    const count = followedCount(counts[line.id], line, hasStood)
+    if (count) result[line.id] = count
+  }
+  return result
+}
+
+function followedCount(
+  count: Count | undefined,
+  { amount, invAmount }: InventoryLine,
+  hasStood: boolean,
+): Count | undefined {
+  if (count && isSaved(count)) {
+    if (count.saved === invAmount) return count
+    // A colleague's save that was under way at the same time has put back what stood there before.
+    if (count.at && count.over === invAmount) return { ...count, saved: undefined, over: null }
+  } else if (count) {
+    if (count.books !== undefined || count.invAmount === null) return count
+    const isPrompt = hasStood || Date.now() - (count.at ?? 0) < promptly
+    return { ...count, books: amount, doubt: isPrompt ? undefined : 'offline' }
+  }
+  if (invAmount === null) return undefined
+  return { invAmount, saved: invAmount, books: amount, doubt: hasStood ? undefined : 'elsewhere' }
+}
+
+/** Typed here, and not at the server yet. */
+export const unsavedOf = (counts: Counts): Counts =>
+  Object.fromEntries(Object.entries(counts).filter(([, count]) => !isSaved(count)))
+
+/** An amount at the server that an unsaved count of this device would replace. */
+export function savedElsewhere(line: InventoryLine, { [line.id]: count }: Counts): number | null {
+  return !count || isSaved(count) || count.invAmount === line.invAmount ? null : line.invAmount
+}
+
+/** The user gives up his own count for the one at the server. */
+export const withSaved = (counts: Counts, { id, amount, invAmount }: InventoryLine): Counts =>
+  putCount(counts, id, { invAmount, saved: invAmount, books: amount, doubt: 'elsewhere' })
+
+/** Others have counted these lines anew since they were counted here, and nobody has chosen yet. */
+export function clashing(lines: readonly InventoryLine[], counts: Counts): InventoryLine[] {
+  return lines.filter((line) => {
+    const isNew = (counts[line.id]?.over ?? null) !== line.invAmount
+    return isNew && savedElsewhere(line, counts) !== null
+  })
+}
+
+/** The user has been told of them: his next save puts his own counts in their place. */
+export function chosen(lines: readonly InventoryLine[], counts: Counts): Counts {
+  const told = lines.map(({ id, invAmount }) => [id, { ...counts[id]!, over: invAmount }] as const)
+  return { ...counts, ...Object.fromEntries(told) }
+}
+
 /** More than the books say is above 0; nothing can be said of a line that wasn't counted. */
 export function differenceOf({ amount, invAmount }: InventoryLine): number | null {
-  return invAmount === null ? null : Number((invAmount - amount).toFixed(6))
+  return invAmount === null ? null : exact(invAmount - amount)
 }
 
 export interface LineGroup<L extends InventoryLine = InventoryLine> {

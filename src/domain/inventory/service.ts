@@ -1,5 +1,5 @@
 import { apiPath } from '@/core/http/apiPath'
-import { http, unreported } from '@/core/http/http'
+import { http, unreported, type CallOptions } from '@/core/http/http'
 import { once } from '@/core/once'
 import { sameValue } from '@/core/values'
 import type { StockFolder, StockPosition } from '@/domain/stock/records'
@@ -30,8 +30,8 @@ export interface InventoryStart {
   stockFolder: { id: number }[]
 }
 
-export const getInventoryData = (cafeId: number) =>
-  http.get<InventoryAnswer>(apiPath`/api/cafe/${cafeId}/stock/inventory`)
+export const getInventoryData = (cafeId: number, options?: CallOptions) =>
+  http.get<InventoryAnswer>(apiPath`/api/cafe/${cafeId}/stock/inventory`, options)
 
 /** The names of the goods that such an inventory counts. */
 function countedGoods(
@@ -41,10 +41,10 @@ function countedGoods(
   const isCounted = ({ stockFolderId, departmentAmount = [] }: Partial<StockPosition>) =>
     stockFolder.some(({ id }) => sameValue(id, stockFolderId)) &&
     departmentAmount.some((one) => sameValue(one.departmentId, departmentId))
-  return namesOf(positions.filter(isCounted).map(({ stockName }) => stockName))
+  return inOrder(positions.filter(isCounted).map(({ stockName }) => stockName))
 }
 
-const namesOf = (names: unknown[]) => JSON.stringify(names.toSorted())
+const inOrder = (texts: unknown[]) => JSON.stringify(texts.toSorted())
 
 /**
  * An inventory names neither its department nor its folders: its lines tell whether it counts what
@@ -67,7 +67,7 @@ export const createNewInventory = once(
     },
     isLike: ({ record, wanted }, _, { invName }) =>
       record.invName === invName &&
-      namesOf((record.invDetail ?? []).map(({ name }) => name)) === wanted,
+      inOrder((record.invDetail ?? []).map(({ name }) => name)) === wanted,
     called: (_, { invName }) => invName,
     answer: ({ record }) => record,
   },
@@ -75,3 +75,18 @@ export const createNewInventory = once(
 
 export const saveCurrentInventory = (cafeId: number, record: InventoryRecord) =>
   http.change(apiPath`/api/cafe/${cafeId}/stock/inventory/update`, record)
+
+const amountsOf = ({ invDetail = [] }: Partial<InventoryRecord>) =>
+  inOrder(invDetail.map(({ id, invAmount }) => `${id}: ${Number(invAmount)}`))
+
+/** The books take over what was counted; that can't be taken back. */
+export const endInventory = once('inventory-end', saveCurrentInventory, {
+  rows: async (cafeId: number, { id }: InventoryRecord) => {
+    const { inventory = [] } = await getInventoryData(cafeId)
+    return inventory.filter((one) => sameValue(one.id, id) && one.dateEnd)
+  },
+  isLike: (ended, _, record) => amountsOf(ended) === amountsOf(record),
+  called: (_, { invName }) => invName,
+  shown: () => [],
+  place: (cafeId, { id }) => `${cafeId}/${id}`,
+})

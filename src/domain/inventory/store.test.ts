@@ -1,16 +1,19 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { withAmount } from './counting'
+import { unsavedOf, withAmount } from './counting'
 import { useInventoryStore } from './store'
 
 /** The server's inventory, with what others save into it. */
 let lines: { id: number; amount: number; invAmount: number | null }[]
 let state: { dateEnd: string | null; statusCafe: string }
-const sent = vi.fn<(body: never) => void>()
+const sent = vi.fn<(body: { finish: boolean; invDetail: typeof lines }) => void>()
 
 vi.stubGlobal('fetch', async (_url: string, { method, body }: RequestInit) => {
   if (method === 'POST') {
-    sent(JSON.parse(String(body)) as never)
+    const record = JSON.parse(String(body))
+    lines = record.invDetail
+    if (record.finish) state.dateEnd = '2027-03-05 10:00:00'
+    sent(record)
     return new Response('{}')
   }
   const { dateEnd, statusCafe } = state
@@ -35,22 +38,38 @@ async function counting() {
   return { store, count }
 }
 
+const amounts = () => lines.map(({ invAmount }) => invAmount)
+
 test('a save leaves alone what a second counter has saved, and keeps what is typed meanwhile', async () => {
   const { store, count } = await counting()
   count(0, '9')
   lines[1]!.invAmount = 19
   sent.mockImplementationOnce(() => count(0, '8'))
-  expect(await store.inventoryEnd(1, 5, false)).toBeUndefined()
-  expect(sent).toHaveBeenCalledExactlyOnceWith(
-    expect.objectContaining({
-      finish: false,
-      invDetail: [
-        expect.objectContaining({ id: 1, invAmount: 9 }),
-        expect.objectContaining({ id: 2, invAmount: 19 }),
-      ],
-    }),
-  )
-  expect(store.countsOf(1, 5)).toEqual({ 1: { invAmount: 8 } })
+  expect(await store.inventorySave(1, 5)).toBeUndefined()
+  expect(sent).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ finish: false }))
+  expect(amounts()).toEqual([9, 19])
+  expect(unsavedOf(store.countsOf(1, 5))).toMatchObject({ 1: { invAmount: 8 } })
+})
+
+test('a count that a colleague’s save has undone at the same moment is saved again', async () => {
+  const { store, count } = await counting()
+  count(0, '9')
+  // He had read the lines before this save, and his request comes in after it.
+  sent.mockImplementationOnce(() => {
+    lines = lines.map((line) => ({ ...line, invAmount: line.id === 2 ? 19 : null }))
+  })
+  expect(await store.inventorySave(1, 5)).toBeUndefined()
+  expect(amounts()).toEqual([9, 19])
+})
+
+test('of two different counts the user’s own is sent once he has been told', async () => {
+  const { store, count } = await counting()
+  count(0, '5')
+  lines[0]!.invAmount = 77
+  expect(await store.inventorySave(1, 5)).toBe('countedElsewhere')
+  expect(sent).not.toHaveBeenCalled()
+  expect(await store.inventorySave(1, 5)).toBeUndefined()
+  expect(amounts()).toEqual([5, null])
 })
 
 test.each([
@@ -65,9 +84,27 @@ test.each([
   const { store, count } = await counting()
   count(0, '9')
   happen()
-  expect(await store.inventoryEnd(1, 5, true)).toBe(reason)
+  expect(await store.inventoryCheck(1, 5)).toBe(reason)
   expect(sent).not.toHaveBeenCalled()
-  expect(Object.keys(store.countsOf(1, 5))).toHaveLength(reason === 'ended' ? 0 : 1)
+  // What came too late is still to be told.
+  expect(unsavedOf(store.countsOf(1, 5))).toMatchObject({ 1: { invAmount: 9 } })
+})
+
+test('only the amounts that were seen are booked', async () => {
+  const { store, count } = await counting()
+  count(0, '9')
+  count(1, '20')
+  await store.get(1)
+  lines[0]!.amount = 7
+  expect(await store.inventoryCheck(1, 5)).toBeUndefined()
+  const seen = store.finalLines(1, 5)
+  expect(seen.map(({ invAmount }) => invAmount)).toEqual([6, 20])
+
+  lines[0]!.amount = 8
+  expect(await store.inventoryEnd(1, 5, seen)).toBe('booksMoved')
+  expect(await store.inventoryEnd(1, 5, store.finalLines(1, 5))).toBeUndefined()
+  expect(amounts()).toEqual([7, 20])
+  expect(store.countsOf(1, 5)).toEqual({})
 })
 
 test('windows side by side keep what each has counted', async () => {
@@ -76,7 +113,7 @@ test('windows side by side keep what each has counted', async () => {
   // The other window has typed before it could hear of this one.
   const newValue = JSON.stringify({ invAmount: 18 })
   window.dispatchEvent(new StorageEvent('storage', { key: 'count/1/5/2', newValue }))
-  expect(store.countsOf(1, 5)).toEqual({ 1: { invAmount: 9 }, 2: { invAmount: 18 } })
+  expect(store.countsOf(1, 5)).toMatchObject({ 1: { invAmount: 9 }, 2: { invAmount: 18 } })
   localStorage.setItem('count/1/5/2', newValue)
   setActivePinia(createPinia())
   expect(useInventoryStore().countsOf(1, 5)).toEqual(store.countsOf(1, 5))

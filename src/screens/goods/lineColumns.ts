@@ -1,6 +1,5 @@
 import { useDeviceStore } from '@/core/device/store'
 import { money } from '@/core/format/money'
-import { round } from '@/core/format/numbers'
 import { useMessages } from '@/core/i18n/messages'
 import {
   positionAmount,
@@ -59,7 +58,7 @@ export function useLineColumns(departmentId: () => number | undefined) {
     remains: {
       label: () => t('currentBalance'),
       width: '15rem',
-      text: (line) => `${quantity(round(remainsOf(line, departmentId())))} ${line.unit}`,
+      text: (line) => `${quantity(remainsOf(line, departmentId()))} ${line.unit}`,
     },
     sum: {
       label: () => t('productSummary'),

@@ -24,6 +24,12 @@ export const goodsMessages = {
   postingName: ['Оприходование излишков', 'Posting surplus'],
   inventory: ['Инвентаризация', 'Inventory'],
 
+  noDocuments: ['За этот период документов нет', 'No documents in this period'],
+  noDocumentsText: [
+    'Здесь видно, что пришло от поставщиков, что списали и что перешло из отдела в отдел.',
+    'Here you see what suppliers have brought, what was written off, and what went between departments.',
+  ],
+
   // Steps
   newSupply: ['Новая поставка', 'New supply'],
   newWrightOff: ['Новое списание', 'New wright off'],
@@ -38,6 +44,16 @@ export const goodsMessages = {
     'Этот документ уже проведён или отменён в другом окне',
     'This document was booked or given up in another window',
   ],
+  goodsGone: [
+    'Этих товаров здесь больше нет, в документ они не войдут: {names}',
+    'These goods are no longer here and won’t be in the document: {names}',
+  ],
+  datedToday: [
+    'Документ начат {begun}. Дата в нём теперь сегодняшняя, {today}',
+    'The document was begun on {begun}. It is now dated today, {today}',
+  ],
+  tooMuch: ['Столько товара в отделе нет', 'The department hasn’t got that much'],
+  chooseGuild: ['Выберите отдел на первом шаге', 'Choose the workshop in the first step'],
 
   // The heading's fields
   dateSup: ['Дата поставки', 'Supply date'],
@@ -92,8 +108,8 @@ export const goodsMessages = {
   ],
   removePopupSuccessBtn: ['Удалить', 'Delete'],
   supplyHasChanged: [
-    'Пока вы правили поставку, она изменилась. Сохранить её такой, какой она у вас в корзине?',
-    'The supply has changed while you were editing it. Save it as it is in your basket?',
+    'Пока вы правили поставку, её изменили. Это уже в вашей корзине, кроме того, что поменяли вы сами. Сохранить?',
+    'The supply has been changed while you were editing it. Your basket has it all, but for what you have changed yourself. Save?',
   ],
   savePopupText: [
     'Вы точно хотите сохранить результат? После редактирования сумма и товар могут измениться.',

@@ -2,6 +2,7 @@ import { mount } from '@vue/test-utils'
 import { computed, reactive } from 'vue'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { createMemoryHistory, createRouter } from 'vue-router'
+import { notify } from '@/core/device/notify'
 import { HttpFailure } from '@/core/http/exchange'
 import { DoneBefore } from '@/core/once'
 import { followTrail } from '@/core/router/trail'
@@ -31,11 +32,11 @@ async function client() {
 }
 
 /** Opens the wizard as a visit to its page does: over goods that are read anew. */
-async function open(stockIds: number[], own = 'a') {
+async function open(stockIds: number[], own = 'a', date?: string) {
   const router = await client()
   const stock = stockIds.map((id) => makeStockPosition({ id, stockName: `Товар ${id}` }))
   useGoodsStore().stockPosition = stock
-  const heading = reactive({ _id: own, comment: '' })
+  const heading = reactive({ _id: own, comment: '', ...(date && { date }) })
   const lines = stock.map((position) => makeSupplyPosition(position))
   const chosen = computed(() => lines.filter(({ checked }) => checked))
   const documentOf = () => ({ ...heading, lines: chosen.value.map(goodsLine) })
@@ -85,6 +86,29 @@ test('what was entered lies over fresh goods at the next visit, until it is book
   await next.press()
   expect(next.path()).toBe('/moving')
   expect((await open([1, 2])).documentOf().lines).toEqual([])
+})
+
+test('goods that have gone meanwhile are named', async () => {
+  const notice = vi.spyOn(notify, 'danger').mockImplementation(() => {})
+  await typed()
+  expect((await open([1, 3], 'b')).documentOf().lines).toEqual([])
+  expect(notice).toHaveBeenCalledExactlyOnceWith(expect.stringContaining('Товар 2'), 30_000)
+})
+
+test.each([
+  ['of its own day is dated anew', undefined, '2027-03-05 08:00:00'],
+  ['keeps the date that was chosen', '2027-03-02 10:00:00', '2027-03-02 10:00:00'],
+])('a document that is gone on with days later %s', async (_, chosen, date) => {
+  const first = await open([1, 2], 'a', '2027-03-03 20:00:00')
+  first.heading.comment = 'Накладная 7'
+  if (chosen) first.heading.date = chosen
+  await Promise.resolve()
+  first.wrapper.unmount()
+  await open([1, 2], 'b', '2027-03-04 08:00:00')
+  expect((await open([1, 2], 'c', '2027-03-05 08:00:00')).documentOf()).toMatchObject({
+    comment: 'Накладная 7',
+    date,
+  })
 })
 
 test('a journal that fails to open has nothing booked again', async () => {

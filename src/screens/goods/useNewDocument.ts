@@ -1,6 +1,7 @@
 import { ref, watch } from 'vue'
 import { useRouter } from 'vue-router'
 import { notify } from '@/core/device/notify'
+import { dateFormat } from '@/core/format/utc'
 import { isRefusal } from '@/core/http/exchange'
 import { useMessages } from '@/core/i18n/messages'
 import { onDevice } from '@/core/onDevice'
@@ -21,12 +22,16 @@ import { useFinish } from './useFinish'
 interface Kept<D> {
   step: number
   document?: D
+  /** What its goods are called: those that have gone since are still to be named. */
+  names?: string[]
+  /** The user has chosen another time than that at which he began. */
+  isDated?: boolean
   endedId?: string
 }
 
 interface Entry<D extends EnteredDocument> {
   /** All but the lines, as the form holds it. */
-  heading: Omit<D, 'lines'>
+  heading: Omit<D, 'lines'> & { date?: string }
   lines: () => readonly SupplyPosition[]
   documentOf: () => D
 }
@@ -54,17 +59,40 @@ export function useNewDocument<D extends EnteredDocument>(
 
   /** The goods come fresh from the server; only what was entered is laid over them. */
   function layOver({ lines: entered, ...own }: D) {
+    const { date } = heading
     Object.assign(heading, own)
     const byStock = new Map(lines().map((line) => [line.stockId, line]))
     for (const line of entered) {
       const target = byStock.get(line.stockId)
       if (target) Object.assign(target, line, { checked: true })
     }
+    const left = new Set(documentOf().lines.map(({ stockId }) => stockId))
+    const gone = entered.flatMap(({ stockId }, at) =>
+      left.has(stockId) ? [] : found?.names?.[at] || `№ ${stockId}`,
+    )
+    if (gone.length) notify.danger(t('goodsGone', { names: gone.join(', ') }), 30_000)
+    if (date && !found?.isDated) renewDate(date)
   }
 
+  /** Goods that have come today are booked today, whenever the typing began. */
+  function renewDate(now: string) {
+    const [begun, today] = [heading.date, now].map((date) => dateFormat(date, 'DD.MM.YYYY'))
+    heading.date = now
+    if (begun !== today) notify.info(t('datedToday', { begun: begun!, today: today! }), 15_000)
+  }
+
+  const { date: openedWith } = heading
   const stopKeeping = watch(
     () => ({ step: step.value, document: documentOf() }),
-    (entered) => hasEnded() || kept.write(entered),
+    (entered) => {
+      if (hasEnded()) return
+      const names = new Map(lines().map(({ stockId, stockName }) => [stockId, stockName]))
+      kept.write({
+        ...entered,
+        names: entered.document.lines.map(({ stockId }) => names.get(stockId) ?? ''),
+        isDated: found?.isDated || heading.date !== openedWith,
+      })
+    },
   )
   function drop() {
     stopKeeping()

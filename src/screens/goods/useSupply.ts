@@ -7,6 +7,7 @@ import {
   positionPrice,
   pricedLine,
   type SupplyDetail,
+  type SupplyPosition,
 } from '@/domain/goods/records'
 import { useGoodsStore } from '@/domain/goods/store'
 import { goodsMessages } from './messages'
@@ -31,7 +32,10 @@ export function useSupply(booked: SupplyDetail | undefined) {
   const lines = booked
     ? linesOfSupply(store.stockPosition, booked)
     : store.stockPosition.map((position) => makeSupplyPosition(position))
-  const chosen = computed(() => lines.filter(({ checked }) => checked))
+  /** Goods of another legal entity are none of this supply, but wait for theirs to be chosen again. */
+  const isOwn = (line: SupplyPosition) =>
+    booked !== undefined || line.legalEntityId === heading.legalEntityId
+  const chosen = computed(() => lines.filter((line) => line.checked && isOwn(line)))
 
   const payers = computed(() => [
     { id: 0, name: t('notWrightoff') },
@@ -40,18 +44,20 @@ export function useSupply(booked: SupplyDetail | undefined) {
       .map(({ id, accountName }) => ({ id, name: accountName })),
   ])
 
-  /** Goods and money of the former entity are none of the new one's. */
-  function changeLegalEntity(id: number) {
-    heading.legalEntityId = id
-    if (!payers.value.some((account) => account.id === heading.balanceId)) heading.balanceId = 0
-    for (const line of lines) if (line.legalEntityId !== id) line.checked = false
-  }
+  /** Neither is another entity's account. */
+  const payerId = computed({
+    get() {
+      const isThere = payers.value.some(({ id }) => id === heading.balanceId)
+      return booked || isThere ? heading.balanceId : 0
+    },
+    set: (id) => (heading.balanceId = id),
+  })
 
   const names = computed(() => ({
     supplier: booked?.suppliersName ?? nameIn(suppliers, heading.suppliersId),
     legalEntity: booked?.fio ?? nameIn(store.legalEntities, heading.legalEntityId),
     department: nameIn(store.departments, heading.departmentId),
-    account: heading.balanceId ? nameIn(payers.value, heading.balanceId) : '-',
+    account: payerId.value ? nameIn(payers.value, payerId.value) : '-',
   }))
 
   return {
@@ -59,6 +65,7 @@ export function useSupply(booked: SupplyDetail | undefined) {
     names,
     suppliers,
     payers,
+    payerId,
     lines,
     chosen,
     sum: computed(() => sumOf(chosen.value, positionPrice)),
@@ -68,7 +75,10 @@ export function useSupply(booked: SupplyDetail | undefined) {
         booked !== undefined ||
         (heading.suppliersId > 0 && heading.legalEntityId > 0 && heading.departmentId > 0),
     ),
-    changeLegalEntity,
-    documentOf: () => ({ ...heading, lines: chosen.value.map(pricedLine) }),
+    documentOf: () => ({
+      ...heading,
+      balanceId: payerId.value,
+      lines: chosen.value.map(pricedLine),
+    }),
   }
 }

@@ -1,17 +1,30 @@
-import { ref } from 'vue'
+import { ref, shallowRef } from 'vue'
+import { money } from '@/core/format/money'
+import { quantity } from '@/core/format/quantity'
+import { useMessages } from '@/core/i18n/messages'
 import { holds, isEqual } from '@/core/mergeChanges'
 import { holdForm } from '@/core/router/leaving'
 import { useCafeStore } from '@/domain/cafe/store'
-import { lineBody, type SupplyDetail } from '@/domain/goods/records'
+import { lineBody, type PricedLine, type SupplyDetail } from '@/domain/goods/records'
 import { getSupplyDetail, updateReceipt } from '@/domain/goods/service'
+import { changesOf, takeChanges } from '@/domain/goods/supplyChanges'
+import { goodsMessages } from './messages'
 import { useFinish } from './useFinish'
 import type { useSupply } from './useSupply'
 
-/** A booked supply that is changed: all its lines are sent, over whatever others have made of it. */
+/** What somebody else has changed while the supply was edited here. */
+export interface ShownChange {
+  name: string
+  before: string
+  now: string
+}
+
+/** A booked supply that is changed: all its lines are sent, with whatever others have made of it. */
 export function useSupplyChange(
   booked: SupplyDetail,
-  { chosen, documentOf }: ReturnType<typeof useSupply>,
+  { heading, lines, chosen, documentOf }: ReturnType<typeof useSupply>,
 ) {
+  const { t } = useMessages(goodsMessages)
   const { cafe } = useCafeStore()
   const begun = documentOf()
   const letGo = holdForm(() => !isEqual(documentOf(), begun))
@@ -19,19 +32,54 @@ export function useSupplyChange(
   let known = booked
   /** What went out without an answer may have arrived, and is nobody else's change. */
   let sent: object | undefined
-  const isOutdated = ref(false)
+  const others = shallowRef<readonly ShownChange[]>([])
 
-  /** Fails once when somebody else has changed the supply, so that the question can say so. */
+  const figures = (line: PricedLine | undefined, unit: string) =>
+    line
+      ? `${quantity(line.amount)} × ${quantity(line.packaging)} ${unit}, ${money(line.price ?? 0)}`
+      : '-'
+
+  function take(now: SupplyDetail) {
+    const changes = changesOf(known, now)
+    takeChanges(lines, changes)
+    others.value = [
+      ...[...changes.values()].map(({ stockName, unitName, before, now }) => ({
+        name: stockName,
+        before: figures(before, unitName),
+        now: figures(now, unitName),
+      })),
+      ...(known.financeId === now.financeId
+        ? []
+        : [
+            {
+              name: t('writeoffFrom'),
+              before: known.accountName || '-',
+              now: now.accountName || '-',
+            },
+          ]),
+      ...(known.comment === now.comment
+        ? []
+        : [{ name: t('comment'), before: known.comment || '-', now: now.comment || '-' }]),
+    ]
+    if (heading.balanceId === known.financeId) heading.balanceId = now.financeId
+    if (heading.comment === known.comment) heading.comment = now.comment
+    known = now
+  }
+
+  /** Fails once when somebody else has changed the supply, so that the question can say what. */
   async function save() {
     const now = await getSupplyDetail(cafe.id, booked.id)
-    isOutdated.value = !isEqual(now, known) && !(sent && holds(now, sent))
+    const isMine = sent !== undefined && holds(now, sent)
+    if (!isEqual(now, known) && !isMine) {
+      take(now)
+      throw new Error('The supply has changed')
+    }
     known = now
-    if (isOutdated.value) throw new Error('The supply has changed')
     const { balanceId, comment, lines } = documentOf()
     sent = { financeId: balanceId, comment, items: lines }
     const data = chosen.value.map(lineBody)
     await updateReceipt(cafe.id, { supplyId: booked.id, data, balanceId, comment })
   }
 
-  return { step: ref(1), isBegun: false, drop: letGo, ...useFinish(letGo), isOutdated, save }
+  return { step: ref(1), isBegun: false, drop: letGo, ...useFinish(letGo), others, save }
 }

@@ -21,11 +21,44 @@ export const inventoryMessages = {
   newInventory: ['Новая инвентаризация', 'New inventory'],
   cafeOpened: 'При открытом заведении нельзя проводить инвентаризацию',
   ended: ['Инвентаризация уже завершена', 'The inventory has already been finished'],
+  noInventories: ['Инвентаризаций пока не было', 'No inventories yet'],
+  noInventoriesText: [
+    'Посчитайте товар в отделе, и остатки на складе станут такими, как на полке.',
+    'Count the goods of a department, and the stock will say what lies on the shelf.',
+  ],
+  begin: ['Начать подсчёт', 'Begin counting'],
   productName: ['Наименование товара', 'Name of product'],
   productAccounting: ['Кол-во склад', 'Number of records'],
   productFact: ['Кол-во факт', 'Number of fact'],
   productDifference: ['Разница', 'Difference'],
   productPrice: ['Стоимость, ₽', 'Price, $'],
   productSummary: ['Сумма, ₽', 'Summary, $'],
+  countedElsewhere: [
+    'Отмеченные позиции пересчитали и на другом устройстве. Сохраните ещё раз, чтобы осталось ваше',
+    'The marked goods were counted anew on another device, too. Save again to keep your counts',
+  ],
+  savedAmount: ['сохранено: {amount}', 'saved: {amount}'],
+  countedOf: ['Подсчитано {n} из {all}', 'Counted {n} of {all}'],
+  unsaved: ['не сохранено: {n}', 'not saved: {n}'],
+  cameTooLate: ['Посчитано здесь, но не вошло', 'Counted here, but too late'],
+
+  // The question before the end
+  endQuestion: ['Завершить инвентаризацию?', 'Finish the inventory?'],
+  endText: [
+    'На складе будет то, что стоит в последнем столбце: подсчитанное и всё, что пришло и ушло после подсчёта.',
+    'The stock will hold what stands in the last column: the counts, and all that has come and gone since.',
+  ],
+  bookedNow: ['Сейчас на складе', 'In stock now'],
+  willStand: ['Станет', 'Will be'],
+  elsewhere: ['Считали на другом устройстве', 'Counted on another device'],
+  offline: ['Считали без связи', 'Counted without a connection'],
+  doubtText: [
+    'Отмеченные позиции проверьте: что продали сразу после подсчёта, здесь не видно.',
+    'Check the marked goods: what was sold right after the count can’t be seen here.',
+  ],
+  booksMoved: [
+    'Остатки только что изменились. Проверьте, что станет теперь',
+    'The stock has just changed. Check what it will be now',
+  ],
   errorSave: 'Введите подсчитанное количество, либо укажите 0 в пустых полях',
 } satisfies Catalogue

@@ -3,6 +3,12 @@ import type { Catalogue } from '@/core/i18n/translator'
 export const suppliersMessages = {
   Supplier: ['Поставщики', 'Supplier'],
   newSupplier: ['Новый поставщик', 'New supplier'],
+  noSuppliers: ['Поставщиков пока нет', 'No suppliers yet'],
+  noSuppliersText: [
+    'С них начинается каждая поставка: название, телефон, и можно принимать товар.',
+    'Every supply begins with one: a name, a phone number, and goods can come.',
+  ],
+  addSupplier: ['Добавить поставщика', 'Add a supplier'],
   mainBlock: ['Общее', 'Main'],
   supNam: ['Наименование', 'Name'],
   supAddress: ['Адрес', 'Address'],
@@ -19,6 +25,10 @@ export const suppliersMessages = {
   position: ['Должность', 'Position'],
   deleteSupplier: ['Удалить поставщика', 'Delete supplier'],
   addContact: ['Добавить контактное лицо', 'Add contact faces'],
+  knownAlready: [
+    'Эта компания уже есть среди поставщиков: {name}',
+    'This company is among the suppliers already: {name}',
+  ],
   status: ['Сосотояние', 'Status'],
   detailsName: ['Название', 'Name'],
   INN: ['ИНН', 'TIN'],
