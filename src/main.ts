@@ -10,7 +10,7 @@ import { HttpFailure } from '@/core/http/exchange'
 import { setDisplayZone } from '@/core/format/zone'
 import { openAfterNewBuild } from '@/core/router/newBuild'
 import { focusNewPages } from '@/core/router/pageFocus'
-import { createAppRouter, isPublicRoute } from '@/core/router/router'
+import { createAppRouter, isPublicRoute, leaveRefusedPages } from '@/core/router/router'
 import { keepRightsFresh } from '@/core/session/freshRights'
 import { onSessionEnd, startSession } from '@/core/session/session'
 import { useUserStore } from '@/core/session/user'
@@ -44,6 +44,7 @@ onSessionEnd(() => {
 
 openAfterNewBuild(router)
 focusNewPages(router)
+leaveRefusedPages(router)
 app.use(router)
 router.isReady().then(() => app.mount('#app'), showFailedStart)
 

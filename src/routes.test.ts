@@ -54,7 +54,7 @@ describe('ways of a signed-in user', () => {
     ['/cafe/5/page/menu/list/15', ['menu'], 'access-denied'],
     ['/cafe/5/page/menu/list', ['menu', 'menu_view'], 'cafe-menu-folder'],
     // A fixed segment wins over a parameter.
-    ['/cafe/5/page/promotions/new', ['marketing'], 'cafe-promotion-new'],
+    ['/cafe/5/page/promotions/new', ['marketing_promotions_update'], 'cafe-promotion-new'],
     ['/workers/jobs', ['employees'], 'access-denied'],
     ['/workers/salary', [], 'access-denied'],
     ['/cafe/5', [], 'login'],

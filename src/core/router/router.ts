@@ -23,16 +23,20 @@ export function createAppRouter(routes: RouteRecordRaw[]): Router {
   guardForms(router)
   router.options.history.listen(() => void (hasMoved = true))
   router.beforeEach(guard)
-  // A page whose right has been taken away meanwhile is no place to stay.
+  return router
+}
+
+/** A page whose right has been taken away meanwhile is no place to stay. */
+export function leaveRefusedPages({ currentRoute, replace }: Router): void {
+  const user = useUserStore()
   watch(
-    () => useUserStore().user?.appointment,
-    (_, before) => {
-      const here = router!.currentRoute.value
-      if (!before || !useUserStore().user || !here.name || isPublicRoute(here)) return
-      if (!isAllowed(here)) void router!.replace({ name: 'access-denied' })
+    () => user.user?.appointment,
+    (now, before) => {
+      const { name } = currentRoute.value
+      if (!now || !before || !name || isPublicRoute(currentRoute.value)) return
+      if (!isAllowed(currentRoute.value)) void replace({ name: 'access-denied' })
     },
   )
-  return router
 }
 
 /** The router outside of components. */

@@ -110,4 +110,10 @@ export const menuMessages = {
   writtenOff: 'Списывается со склада',
   writeOffDepartment: ['Отдел списания', 'Writeoff department'],
   stock: 'Склад',
+  addFolder: ['Создать папку', 'Create a folder'],
+  noPrices: ['В прайсе пока ничего нет', 'The price list is empty'],
+  noPricesText: [
+    'Отсюда терминал берёт всё, что вы продаёте. Начните с папки, например «Напитки»: в ней позиции получат отдел, юр. лицо и налог.',
+    'The terminal sells what stands here. Begin with a folder, such as "Drinks": it gives its positions their department, legal entity and tax.',
+  ],
 } satisfies Catalogue

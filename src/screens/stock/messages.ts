@@ -87,4 +87,10 @@ export const stockMessages = {
   historyFromAmount: ['Кол-во', 'Quantity'],
   historyTo: ['Во что конвертировано', 'What is converted to'],
   historyToAmount: ['Кол-во', 'Quantity'],
+  addFolder: ['Создать папку', 'Create a folder'],
+  noStock: ['На складе пока ничего нет', 'The stock is empty'],
+  noStockText: [
+    'Здесь видно, чего и сколько осталось, и во что обходится проданное. Начните с папки, затем оформите первую поставку.',
+    'It shows what is left, and what your sales cost you. Begin with a folder, then book the first supply.',
+  ],
 } satisfies Catalogue
