@@ -161,3 +161,66 @@ test('pieces that wait for more of their kind are sent when the page is left', a
   await page.reload()
   await expect.poll(() => booked(request)).toEqual({ [teas[0]!]: 3 })
 })
+
+/** A line that breaks and mends as told, without the browser knowing of it. */
+async function breakLine(context: BrowserContext) {
+  let isDown = true
+  await context.route('**/api/cafe/**', (route) => (isDown ? route.abort() : route.continue()))
+  return () => void (isDown = false)
+}
+
+test('a new guest and his drinks wait for the line, and outlive the window', async ({
+  page,
+  context,
+  request,
+  enter,
+}) => {
+  const mendLine = await breakLine(context)
+  await page.getByRole('button', { name: 'Добавить клиента' }).click()
+  await press(page, 6)
+  const all = Object.fromEntries(teas.map((tea) => [tea, 2]))
+  expect(await shown(page)).toEqual(all)
+  await page.close()
+
+  mendLine()
+  const next = await context.newPage()
+  await enter('owner', tile, next)
+  await expect.poll(() => booked(request), soon).toEqual(all)
+  await expect.poll(() => shown(next)).toEqual(all)
+})
+
+test('sales that a sign-out leaves behind are read by others, and sold by the same person', async ({
+  page,
+  context,
+  request,
+  signIn,
+}) => {
+  await page.getByRole('button', { name: 'Добавить клиента' }).click()
+  await press(page, 1)
+  await expect.poll(() => booked(request)).toEqual({ [teas[0]!]: 1 })
+  const mendLine = await breakLine(context)
+  await press(page, 3)
+
+  const signOut = async () => {
+    await page.goto('/#/worker/profile')
+    await page.getByRole('button', { name: 'Выйти из аккаунта' }).click()
+  }
+  await signOut()
+  await page.clock.fastForward(16_000)
+  await expect(page.getByRole('dialog')).toContainText(`${teas[2]} ×1 (Стол 3)`)
+  await page.getByRole('button', { name: 'Оставить и выйти' }).click()
+  await expect(page).toHaveURL(/auth\/login/)
+  mendLine()
+
+  await signIn('manager')
+  await page.goto(`/#${tile}`)
+  await expect(page.getByText('На этом устройстве не отправлено')).toContainText(teas[2]!)
+  expect(await booked(request)).toEqual({ [teas[0]!]: 1 })
+  await signOut()
+  await expect(page).toHaveURL(/auth\/login/)
+  await signIn('owner')
+  await page.goto(`/#${tile}`)
+  await expect
+    .poll(() => booked(request), soon)
+    .toEqual({ [teas[0]!]: 2, [teas[1]!]: 1, [teas[2]!]: 1 })
+})

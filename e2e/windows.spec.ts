@@ -20,3 +20,30 @@ test('two windows stay in step', async ({ context, page, signIn, sandbox }) => {
   await expect(second).toHaveURL(/worker\/profile|infopanel/)
   await expect(second.getByText('Орлова')).toHaveCount(0)
 })
+
+test('what one window couldn’t sell before it died another one sells', async ({
+  context,
+  page,
+  enter,
+  sandbox,
+  isPhone,
+}) => {
+  test.skip(isPhone, 'A phone has one window.')
+  const terminal = '/cafe/1/terminal'
+  const sell = `/api${terminal}/menu/add`
+  await enter('owner', `${terminal}/departament/1/tile/4`)
+  const list = page.getByRole('grid')
+  await list.getByRole('button', { name: 'Магазин', exact: true }).click()
+  const second = await context.newPage()
+  await second.goto(`/#${terminal}/departament/1/tiles`)
+  await expect(second.getByText('Стол 4')).toBeVisible()
+
+  await page.route(`**${sell}`, (route) => route.abort())
+  await list.getByRole('button', { name: 'Открытка' }).click()
+  await page.waitForTimeout(500)
+  expect(await sandbox.sentTo(sell)).toEqual([])
+  await page.close()
+  await expect
+    .poll(async () => (await sandbox.sentTo(sell)).map(({ body }) => body), { timeout: 15_000 })
+    .toEqual([expect.objectContaining({ menuId: 136, quantity: 1 })])
+})

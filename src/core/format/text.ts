@@ -4,6 +4,12 @@ export function phone(value: string | number | null | undefined): string {
   return digits.replace(/^(\d)(\d{3})(\d{3})(\d{2})(\d{2})/, '+$1 ($2) $3 $4 $5')
 }
 
+/** For a link that calls. People write the 8 of calls at home; from everywhere it is a 7. */
+export const phoneLink = (number: string | number) =>
+  `tel:+${String(number)
+    .replace(/\D/g, '')
+    .replace(/^8(?=\d{10}$)/, '7')}`
+
 export function cut(text: string | null | undefined, length: number): string {
   if (!text) return ''
   return text.length > length ? `${text.slice(0, length)}...` : text

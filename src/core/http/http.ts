@@ -53,12 +53,14 @@ export function onRefusedRight(callback: () => void): void {
 }
 
 const readings = new Set<Call>()
+let signOuts = 0
 
 /**
  * Answers to reading calls under this path that are still on their way are dropped: their promises
  * never settle, so that nobody goes on with data of a former cafe or user.
  */
 export function dropAnswers(under: string): void {
+  if (under === '/api/') signOuts++
   for (const call of readings) call.isDropped ||= call.path.startsWith(under)
 }
 
@@ -109,6 +111,7 @@ function send<T>(given: Call): Promise<Answer<T>> {
 
 async function sendWithRefresh<T>(call: Call): Promise<Answer<T>> {
   const token = session?.accessToken() ?? null
+  const before = signOuts
   try {
     return await attempt<T>(call, token)
   } catch (failure) {
@@ -117,7 +120,8 @@ async function sendWithRefresh<T>(call: Call): Promise<Answer<T>> {
     if (!session || !token || !isExpired || openPaths.test(call.path)) throw failure
     // Another call may have refreshed while this one was on its way.
     if (session.accessToken() === token) await refresh(session, call, failure)
-    if (!session.accessToken()) throw failure
+    // What one person has pressed doesn't go out under another one's name.
+    if (!session.accessToken() || signOuts !== before) throw failure
     return attempt<T>(call, session.accessToken())
   }
 }

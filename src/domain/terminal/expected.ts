@@ -1,19 +1,26 @@
 import { computed, shallowReactive, shallowRef, type Ref } from 'vue'
+import { momentOf } from '@/core/format/utc'
 import { sameValue } from '@/core/values'
 import { makeCustomer, makeReceipt, type Id, type Receipt, type TerminalCustomer } from './records'
 import type { TerminalUpdate } from './snapshot'
-
-/** Where something is sold, or somebody sits down. */
-interface Place {
-  receiptId: Id | null
-  tileId: Id | null
-}
+import type { Place, Unanswered } from './unsold'
 
 /** A guest who was asked in, with the receipt that he is to be on. */
-interface Newcomer {
+export interface Newcomer {
   guest: TerminalCustomer
   receipt: Receipt
 }
+
+/** Ids that somebody or something was given here before, on a page that is gone. */
+interface FormerIds {
+  uid?: string
+  shownOn?: Id
+}
+
+/** The server writes whole seconds, and its clock is known to the second. */
+const blur = 2000
+
+type Arrivals = Pick<TerminalUpdate, 'customers'>
 
 /** The floor as the server has told it. */
 interface ToldFloor {
@@ -42,8 +49,9 @@ export function useExpected(floor: ToldFloor, usedReceipts: () => readonly Recei
     return [...floor.receipts.value, ...new Set(expected)]
   })
 
-  function expectReceipt(tileId: Id | null, customerUid: string | null): Receipt {
+  function expectReceipt(tileId: Id | null, customerUid: string | null, id?: Id): Receipt {
     const receipt = makeReceipt({
+      id,
       tileId: tileId === null ? null : Number(tileId),
       customerUid: customerUid === null ? [] : [customerUid],
     })
@@ -52,44 +60,68 @@ export function useExpected(floor: ToldFloor, usedReceipts: () => readonly Recei
   }
 
   /** The receipt that a sale goes to: an open one, else the one that the server is to open. */
-  function receiptFor({ receiptId, tileId }: Place, customerUid: string | null): Receipt {
+  function receiptFor(place: Place, customerUid: string | null, formerId?: Id): Receipt {
+    const { receiptId, tileId } = place
     const isMeant = (one: Receipt) => {
       if (receiptId !== null) return sameValue(one.id, receiptId)
       if (one.readyToPay) return false
       if (customerUid !== null) return one.customerUid.includes(customerUid)
       return !one.customerUid.length && sameValue(one.tileId, tileId)
     }
-    return shownReceipts.value.find(isMeant) ?? expectReceipt(tileId, customerUid)
+    return shownReceipts.value.find(isMeant) ?? expectReceipt(tileId, customerUid, formerId)
   }
 
-  function expectGuest(place: Place, clientId: Id | null): Newcomer {
+  function expectGuest(place: Place, clientId: Id | null, former: FormerIds = {}): Newcomer {
     const guest = makeCustomer({
+      uid: former.uid,
       fio: 'Клиент',
       clientId: clientId === null ? null : Number(clientId),
       tileId: place.tileId === null ? null : Number(place.tileId),
     })
     serverIds.set(guest.uid, null)
     const joins = place.receiptId !== null
-    const receipt = joins ? receiptFor(place, null) : expectReceipt(place.tileId, guest.uid)
+    const receipt = joins
+      ? receiptFor(place, null, former.shownOn)
+      : expectReceipt(place.tileId, guest.uid, former.shownOn)
     guest.receiptId = [receipt.id]
     const newcomer = { guest, receipt }
     newcomers.value = [...newcomers.value, newcomer]
     return newcomer
   }
 
+  /**
+   * The guest of a picture who was asked in last, by this till or another one: the answer to one's
+   * own request ends with him. Without an answer the time tells who may be meant.
+   */
+  function arrivalOf({ guest }: Newcomer, { customers }: Arrivals, asked?: Unanswered) {
+    const isFresh = ({ uid, customerStartedAt }: Partial<TerminalCustomer>) => {
+      // A client is there once, whoever has asked him in.
+      if (guest.clientId !== null) return true
+      if (!asked) return !floor.customers.value.some((known) => known.uid === uid)
+      const arrivedAt = momentOf(customerStartedAt)
+      return arrivedAt >= asked.sentAt - blur && arrivedAt <= asked.until + blur
+    }
+    return customers
+      .filter(
+        (one) =>
+          (one.tileId ?? null) === guest.tileId &&
+          (one.clientId ?? null) === guest.clientId &&
+          !firstIds.has(one.uid!) &&
+          isFresh(one),
+      )
+      .toSorted((a, b) => momentOf(a.customerStartedAt) - momentOf(b.customerStartedAt))
+      .at(-1)
+  }
+
   /** The next picture tells whether he has come, and who he is. Without one he wasn't asked in. */
-  function greet(newcomer: Newcomer, picture?: Pick<TerminalUpdate, 'customers'>) {
+  function greet(newcomer: Newcomer, picture?: Arrivals, asked?: Unanswered): boolean {
+    const arrival = picture && arrivalOf(newcomer, picture, asked)
+    if (!arrival && asked) return false
     newcomers.value = newcomers.value.filter((one) => one !== newcomer)
-    const { uid, tileId, clientId } = newcomer.guest
-    const guest = picture?.customers.find(
-      (one) =>
-        (one.tileId ?? null) === tileId &&
-        (one.clientId ?? null) === clientId &&
-        !floor.customers.value.some((known) => known.uid === one.uid),
-    )
-    if (!guest?.uid) return
-    hasCome(uid, guest.uid)
-    hasCome(newcomer.receipt.id, guest.receiptId?.[0])
+    if (!arrival?.uid) return false
+    hasCome(newcomer.guest.uid, arrival.uid)
+    hasCome(newcomer.receipt.id, arrival.receiptId?.[0])
+    return true
   }
 
   function hasCome(id: Id, serverId: Id | undefined) {

@@ -160,11 +160,11 @@ it('opens and closes shifts', async () => {
 
 it('reads prices, accounts and loyalty terms again after a while, but not with every look', async () => {
   const terms = terminal.loyaltyPrograms
-  await terminal.followReceipts()
+  await terminal.followTerms()
   expect(terminal.loyaltyPrograms).toBe(terms)
 
-  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 6 * 60_000 })
-  await terminal.followReceipts().finally(() => vi.useRealTimers())
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 2 * 60_000 })
+  await terminal.followTerms().finally(() => vi.useRealTimers())
   expect(terminal.loyaltyPrograms).not.toBe(terms)
   expect(terminal.loyaltyPrograms).toEqual(terms)
 })

@@ -2,13 +2,16 @@ import { useEventListener } from '@vueuse/core'
 import { watch, type Ref } from 'vue'
 import { apiPath } from '@/core/http/apiPath'
 import { http, type CallOptions } from '@/core/http/http'
+import { onSessionEnd } from '@/core/session/session'
 import type { Department } from '@/domain/departments/departments'
 import type { MenuPosition } from '@/domain/menu/priceList'
+import type { LoyaltyProgram } from '@/domain/payment/loyalty'
 import type { PrecheckReceipt } from '@/domain/payment/precheck'
 import type { FloorUpdate } from './picture'
 import type { Id, Receipt, SaleLine, TerminalCustomer } from './records'
 import { useSelling } from './selling'
-import type { TerminalSnapshot, TerminalUpdate } from './snapshot'
+import type { TerminalShift, TerminalSnapshot, TerminalUpdate } from './snapshot'
+import type { TileAnswer } from './tiles'
 import { startVisit, type Visit } from './visit'
 
 /** The picture of the floor, and what takes it in. */
@@ -18,9 +21,12 @@ interface ShownFloor {
   customers: Ref<TerminalCustomer[]>
   selling: Ref<SaleLine[]>
   menuPosition: Ref<MenuPosition[]>
-  departments: Ref<Department[]>
+  departments: Ref<Department<TileAnswer>[]>
+  shift: Ref<TerminalShift>
+  loyaltyPrograms: Ref<LoyaltyProgram[]>
   selectedSelling: Ref<string[]>
   clearSelection(): void
+  keepingChoice(take: () => void): void
   renameSelected(id: Id, serverId: Id): void
   setState(snapshot: TerminalSnapshot): void
   applyPicture(update: FloorUpdate): void
@@ -108,9 +114,6 @@ interface CouponWriteOff {
 
 const quietly = { counted: false, silent: true }
 
-/** How long prices, accounts and loyalty terms serve; what the floor's answers lack is read again. */
-const termsLast = 5 * 60_000
-
 /**
  * All that is done on the floor. What can't be done is told by a notice, and the floor is looked at
  * again: another till has changed it, or the answer was lost after the server had done it all.
@@ -119,47 +122,53 @@ export function useOperations(floor: ShownFloor) {
   let visit = startVisit(floor.cafeId.value)
   let termsReadAt = Date.now()
   const paidIn = new Map<Id, number>()
-  const { expectGuest, greet, serverIdOf, makeRoom, dropPresses, ...selling } = useSelling(floor, {
+  const pressing = useSelling(floor, {
     visit: () => visit,
-    takeAnswer: (update) => keepingSelection(() => takeAnswer(update)),
+    takeAnswer: (update) => keepingChoice(() => takeAnswer(update)),
     lookNext,
     reload: (here) => {
       if (here === visit) getState(quietly).catch(() => {})
     },
   })
 
+  const { selling, seat, makeRoom, keepChosen, dropPresses, takeOverSales } = pressing
+  const { expectGuest, greet, serverIdOf } = pressing.expected
+
+  /** Cafes that were left may still have sales on their way. */
+  let visits = [visit]
   // The cafe changes when another one opens, and at sign-out.
   watch(
     floor.cafeId,
     (cafeId) => {
       visit.leave()
       visit = startVisit(cafeId)
+      visits = [...visits.filter((one) => !one.queue.isIdle()), visit]
       dropPresses()
     },
     { flush: 'sync' },
   )
+  onSessionEnd(() => {
+    for (const one of visits) one.end()
+  })
   useEventListener('online', () => visit.queue.run())
 
   function takeAnswer(update: FloorUpdate) {
     if (!visit.takes(update.data)) return
     makeRoom()
     floor.applyPicture(update)
+    followPrograms(update.data)
   }
 
-  /** Lines are chosen while sales are on their way: their answers are no reason to let go of them. */
-  function keepingSelection(take: () => void) {
-    const lines = floor.selling.value
-    const ids = floor.selectedSelling.value.map((uid) => lines.find((one) => one.uid === uid)?.id)
-    take()
-    const uidOf = (id?: number) => floor.selling.value.find((one) => one.id === id)?.uid ?? []
-    if (ids.length) floor.selectedSelling.value = ids.flatMap(uidOf)
+  function keepingChoice(take: () => void) {
+    floor.keepingChoice(take)
+    keepChosen()
   }
 
   function lookNext(here: Visit, onPicture?: Effect['onPicture']) {
     const look = async () => {
       const data = await here.see(quietly)
       onPicture?.(data)
-      keepingSelection(() => takeAnswer({ data }))
+      keepingChoice(() => takeAnswer({ data }))
     }
     here.queue.addNext(look).catch(() => {})
   }
@@ -195,6 +204,8 @@ export function useOperations(floor: ShownFloor) {
 
   async function addCustomer(request: NewCustomer): Promise<void> {
     const { receiptId = null, clientId = null, tileId = null, nfcUid = null } = request
+    // Who gets a bracelet stands before the cashier, and waits for no line.
+    if (!nfcUid) return seat({ receiptId, tileId }, clientId)
     const newcomer = expectGuest({ receiptId, tileId }, clientId)
     const body = { receiptId, clientId, tileId, nfcUid }
     await sendOperation('customer/add', body, {
@@ -208,7 +219,7 @@ export function useOperations(floor: ShownFloor) {
     if (here !== visit) return
     // A deed has overtaken it, and its answer holds no price list.
     if (!snapshot) return getState(options)
-    takeSnapshot(snapshot)
+    keepingChoice(() => takeSnapshot(snapshot))
   }
 
   function takeSnapshot(snapshot: TerminalSnapshot) {
@@ -216,30 +227,49 @@ export function useOperations(floor: ShownFloor) {
     makeRoom()
     floor.setState(snapshot)
     termsReadAt = Date.now()
+    for (const { client } of snapshot.customers) foreignPrograms.add(client?.loyaltyId)
+    takeOverSales()
   }
 
   async function getStateReceipts(): Promise<void> {
     const data = await visit.look<TerminalUpdate>('/receipts')
-    if (data) takeAnswer({ data })
+    if (data) keepingChoice(() => takeAnswer({ data }))
+  }
+
+  /**
+   * Reads prices, accounts, loyalty programs and all else that the floor's answers lack, once what is
+   * known of them is older than that. It holds nobody up, and never fails.
+   */
+  async function followTerms(age = 60_000): Promise<void> {
+    // The clock may have been put back.
+    if (Math.abs(Date.now() - termsReadAt) < age) return
+    const readBefore = termsReadAt
+    termsReadAt = Date.now()
+    const here = visit
+    const snapshot = await here.look<TerminalSnapshot>('', quietly).catch(() => undefined)
+    if (snapshot) keepingChoice(() => takeSnapshot(snapshot))
+    else if (here === visit) termsReadAt = readBefore
+  }
+
+  /** Programs of guests that no reading tells more of: those of the owner's other cafes are among them. */
+  const foreignPrograms = new Set<unknown>()
+
+  /** Somebody has come into a program that was made since the terms were read. */
+  function followPrograms({ customers }: TerminalUpdate) {
+    const known = new Set<unknown>(floor.loyaltyPrograms.value.map(({ id }) => id))
+    const unknown = customers
+      .map(({ client }) => client?.loyaltyId)
+      .filter((id) => id && !known.has(id) && !foreignPrograms.has(id))
+    if (!unknown.length) return
+    for (const id of unknown) foreignPrograms.add(id)
+    void followTerms(0)
   }
 
   /** The same for looks that nobody has asked for: they give way to whatever is being done. */
   async function followReceipts(): Promise<void> {
     if (!visit.queue.isIdle()) return
-    if (Date.now() - termsReadAt > termsLast) {
-      const snapshot = await visit.look<TerminalSnapshot>('', quietly)
-      if (snapshot && !isChoosing()) takeSnapshot(snapshot)
-      return
-    }
     const data = await visit.look<TerminalUpdate>('/receipts', quietly)
-    if (data && !isChoosing()) takeAnswer({ data })
-  }
-
-  /** An answer would end the choice of lines, and join those that were split here. */
-  function isChoosing(): boolean {
-    const lines = floor.selling.value
-    const isSplit = new Set(lines.map((line) => line.id)).size < lines.length
-    return isSplit || floor.selectedSelling.value.length > 0
+    if (data) keepingChoice(() => takeAnswer({ data }))
   }
 
   /** Books the payment. The caller applies the answer with `takeAnswer` when its work is done. */
@@ -268,6 +298,7 @@ export function useOperations(floor: ShownFloor) {
     /** Resolves when the floor has been seen again, however long there is no connection. */
     whenSeen: () => visit.queue.add(async () => {}, { lasts: true }),
     followReceipts,
+    followTerms,
     precheckPayStart,
     precheckPayFinish,
   }

@@ -1,5 +1,6 @@
 import { computed, reactive, ref, shallowRef, toRaw } from 'vue'
 import { sameValue } from '@/core/values'
+import { nextKey } from '@/core/uuid'
 import {
   makeMenuFolder,
   makeMenuPosition,
@@ -7,12 +8,11 @@ import {
   type MenuPosition,
 } from '@/domain/menu/priceList'
 import { makeDepartment, type Department } from '@/domain/departments/departments'
-import { makeBooking, type Booking } from './bookings'
+import { takeBookings, type Booking } from './bookings'
 import { preparationOf, ticketMarks } from './printing'
 import {
   makeCustomer,
   makeSaleLine,
-  nextKey,
   type Id,
   type Receipt,
   type SaleLine,
@@ -69,6 +69,9 @@ export function usePicture() {
   )
   const tile = computed(() => departmentTiles.value.find((one) => sameValue(one.id, tileId.value)))
 
+  /** The price list as it was sent: thousands of positions aren't built anew for nothing. */
+  let menu: TerminalSnapshot['menu'] | undefined
+
   const positionsById = computed(
     () => new Map(menuPosition.value.map((position) => [position.id, position])),
   )
@@ -99,9 +102,12 @@ export function usePicture() {
     const { shiftCafe } = snapshot.shift
     shift.value = { ...snapshot.shift, shiftCafe: shiftCafe ?? closedShift().shiftCafe }
     cafeSettings.value = snapshot.cafeSettings
-    booking.value = snapshot.booking.map(makeBooking)
-    menuFolder.value = snapshot.menu.menuFolder.map(makeMenuFolder)
-    menuPosition.value = snapshot.menu.menuPosition.map(makeMenuPosition)
+    booking.value = takeBookings(booking.value, snapshot.booking)
+    if (!menuPosition.value.length || !hasSameContent(menu, snapshot.menu)) {
+      menuFolder.value = snapshot.menu.menuFolder.map(makeMenuFolder)
+      menuPosition.value = snapshot.menu.menuPosition.map(makeMenuPosition)
+      menu = snapshot.menu
+    }
     finance.value = snapshot.finance
     loyaltyPrograms.value = snapshot.loyaltyPrograms
     taxForm.value = snapshot.taxForm

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { bookedBetween, newestLine, withPresses, type PressedSale } from './presses'
+import { newestLine, newestOf, piecesSince, withPresses, type PressedSale } from './presses'
 import { makeSaleLine, type SaleLine } from './records'
 
 const place = { receiptId: 70, tileId: 3, customerUid: 'anna' }
@@ -72,7 +72,6 @@ it.each(shows)('what is pressed %s', (_name, lines, sales, shown) => {
   expect(withPresses(lines, sales).map(({ quantity, amount }) => [quantity, amount])).toEqual(shown)
 })
 
-const before = { sales: [line()] }
 const piece = (saleId: number, quantity = 1) => ({ saleId, quantity, isPrinted: 0 as const })
 const after = (given: Partial<SaleLine>, ...ids: number[]) => ({
   sales: [
@@ -83,24 +82,27 @@ const after = (given: Partial<SaleLine>, ...ids: number[]) => ({
     }),
   ],
 })
-const finds: [name: string, after: { sales: SaleLine[] }, sale: PressedSale, booked: number][] = [
-  ['all of it', after({}, 8, 9), pressed({ quantity: 2 }), 2],
-  ['a part of it', after({}, 8), pressed({ quantity: 2 }), 1],
-  ['no more than was pressed', after({}, 7, 8, 9), pressed({ quantity: 2 }), 2],
-  ['nothing among what was there before', after({}), pressed({ quantity: 2 }), 0],
-  ['nothing of another guest', after({ customerUid: 'boris' }, 8), pressed(), 0],
-  ['it on another receipt of the guest', after({ receiptId: 71 }, 8), pressed(), 1],
-  ['nobody’s on its tile', after({ customerUid: null }, 8), pressed({}, { customerUid: null }), 1],
+const finds: [name: string, after: { sales: SaleLine[] }, sale: PressedSale, found: number[]][] = [
+  ['all that is new', after({}, 9, 8), pressed({ quantity: 2 }), [8, 9]],
+  ['nothing among what was there before', after({}), pressed(), []],
+  ['nothing of another guest', after({ customerUid: 'boris' }, 8), pressed(), []],
+  ['it on another receipt of the guest', after({ receiptId: 71 }, 8), pressed(), [8]],
+  [
+    'nobody’s on its tile',
+    after({ customerUid: null }, 8),
+    pressed({}, { customerUid: null }),
+    [8],
+  ],
   [
     'nobody’s on no other tile',
     after({ customerUid: null, tileId: 4 }, 8),
     pressed({}, { customerUid: null }),
-    0,
+    [],
   ],
-  ['nothing of another share', after({}, 8), pressed({ quantityInPercent: 50 }), 0],
+  ['nothing of another share', after({}, 8), pressed({ quantityInPercent: 50 }), []],
 ]
-it.each(finds)('after a lost answer the picture has %s', (_name, picture, sale, booked) => {
-  expect(bookedBetween(before, picture, sale)).toBe(booked)
+it.each(finds)('after a lost answer the picture has %s', (_name, picture, sale, found) => {
+  expect(piecesSince(picture, sale, newestOf({ sales: [line()] }))).toEqual(found)
 })
 
 it('tells on which line the last piece has gone', () => {

@@ -49,6 +49,7 @@ function linesOf(sale: PressedSale): SaleLine[] {
     return Array.from({ length: count }, (_, index) => ({
       ...line,
       _id: `${line._id}:${index}`,
+      uid: `${line.uid}:${index}`,
       mergedWithQuantity: [waiting],
     }))
   }
@@ -93,17 +94,21 @@ function linesLike({ sales }: Picture, { line: piece }: PressedSale) {
   )
 }
 
-/** How many of the pressed pieces a picture has that an earlier one hadn't. */
-export function bookedBetween(before: Picture, after: Picture, sale: PressedSale): number {
-  const known = new Set(before.sales.flatMap((line) => line.merged ?? []))
-  const pieces = linesLike(after, sale)
+/** The latest of the line's pieces: the server counts them on and on. */
+const newestPiece = (line?: Partial<SaleLine>) => Math.max(0, ...(line?.merged ?? []))
+
+/** The id of the piece that was sold last, anywhere on the floor. */
+export const newestOf = ({ sales }: Picture) =>
+  sales.reduce((newest, line) => Math.max(newest, newestPiece(line)), 0)
+
+/** Ids of the pieces like the pressed ones that were sold after another one, the oldest first. */
+export const piecesSince = (picture: Picture, sale: PressedSale, newest: number): number[] =>
+  linesLike(picture, sale)
     .flatMap((line) => line.mergedWithQuantity ?? [])
-    .filter((piece) => !known.has(piece.saleId) && piece.quantity === shareOf(sale))
-  return Math.min(pieces.length, sale.quantity)
-}
+    .filter((piece) => piece.saleId > newest && piece.quantity === shareOf(sale))
+    .map((piece) => piece.saleId)
+    .toSorted((a, b) => a - b)
 
 /** The line that the last of the pressed pieces has gone to. */
-export function newestLine(picture: Picture, sale: PressedSale): Partial<SaleLine> | undefined {
-  const lastSale = (line?: Partial<SaleLine>) => Math.max(0, ...(line?.merged ?? []))
-  return linesLike(picture, sale).toSorted((a, b) => lastSale(b) - lastSale(a))[0]
-}
+export const newestLine = (picture: Picture, sale: PressedSale): Partial<SaleLine> | undefined =>
+  linesLike(picture, sale).toSorted((a, b) => newestPiece(b) - newestPiece(a))[0]

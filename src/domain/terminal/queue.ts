@@ -1,12 +1,12 @@
 import { notify } from '@/core/device/notify'
 import { HttpFailure } from '@/core/http/exchange'
 
-/** What a gateway says for a server that it can't reach. */
-const gatewayStatuses = [502, 503, 504]
+/** No word on what was asked: a gateway can't reach its server, or the sign-in is being renewed. */
+const passingStatuses = [401, 502, 503, 504]
 
 /** The server wasn't reached, or its answer wasn't: it may have done it all the same. */
 export const isLost = (failure: unknown) =>
-  failure instanceof HttpFailure && (!failure.status || gatewayStatuses.includes(failure.status))
+  failure instanceof HttpFailure && (!failure.status || passingStatuses.includes(failure.status))
 
 interface Options {
   /** Done as soon as there is a connection; what doesn't last fails without one. */
@@ -29,6 +29,7 @@ export function makeQueue() {
   let turns: Turn[] = []
   let deeds = 0
   let isRunning = false
+  let isStopped = false
   let retry: ReturnType<typeof setTimeout> | undefined
 
   async function run(): Promise<void> {
@@ -58,7 +59,7 @@ export function makeQueue() {
           if (options.lasts && isLost(failure)) throw failure
           reject(failure)
         })
-      place({ ...options, take, fail: reject })
+      if (!isStopped) place({ ...options, take, fail: reject })
     })
   }
 
@@ -77,5 +78,11 @@ export function makeQueue() {
     deeds: () => deeds,
     isIdle: () => !turns.length,
     run: () => void run(),
+    /** Whoever has pressed is gone: nothing more is done, and nobody hears of it. */
+    stop() {
+      isStopped = true
+      turns = []
+      clearTimeout(retry)
+    },
   }
 }

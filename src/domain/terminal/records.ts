@@ -2,17 +2,13 @@ import dayjs from 'dayjs'
 import { roundTo } from '@/core/format/money'
 import { serverTime } from '@/core/format/utc'
 import { withDefaults } from '@/core/records'
-import { newUuid } from '@/core/uuid'
+import { newUuid, nextKey } from '@/core/uuid'
 
 /** Ids of the server are numbers; those from an address, and those made on the device, are texts. */
 export type Id = number | string
 
 /** The present moment as the server writes it. */
 export const utcNow = (format = serverTime) => dayjs.utc().format(format)
-
-let built = 0
-/** Tells records apart on this page alone; answers bring hundreds at a time. */
-export const nextKey = () => `#${++built}`
 
 /** What a client has left on a money account. */
 export interface ClientDeposit {

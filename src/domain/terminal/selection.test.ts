@@ -1,6 +1,7 @@
 import { beforeEach, describe, expect, it } from 'vitest'
 import { ref } from 'vue'
-import { makeCustomer, makeReceipt, makeSaleLine } from './records'
+import { useLocalChanges } from './localChanges'
+import { makeCustomer, makeReceipt, makeSaleLine, type SaleLine } from './records'
 import { useSelection } from './selection'
 
 const lines = [
@@ -41,6 +42,45 @@ describe('selected sale lines', () => {
     floor.selectedSelling.value = ['rebuilt', lines[1]!.uid]
     floor.keepSelected(lines)
     expect(chosen()).toEqual([2])
+  })
+})
+
+describe('an answer that others have caused', () => {
+  const sale = (saleId: number) => ({ saleId, quantity: 1, isPrinted: 0 as const })
+  const coffee = (...sales: number[]) =>
+    makeSaleLine({
+      id: sales[0],
+      price: 240,
+      quantity: sales.length,
+      amount: 240 * sales.length,
+      mergedWithQuantity: sales.map(sale),
+    })
+  const tea = () => makeSaleLine({ id: 9, mergedWithQuantity: [sale(9)] })
+  const shown = (list: readonly SaleLine[]) =>
+    list.map((line) => [line.quantity, line.amount, floor.selectedSelling.value.includes(line.uid)])
+
+  it.each([
+    ['nothing of it', [1, 2, 3], [[2, 480, false], [1, 240, true]]], // prettier-ignore
+    ['a piece more', [1, 2, 3, 7], [[3, 720, false], [1, 240, true]]], // prettier-ignore
+    ['without the rest', [3], [[1, 240, true]]],
+    ['without the chosen part', [1, 2], [[2, 480, false]]],
+  ])('keeps what was split off and chosen: %s', (_, now, expected) => {
+    const selling = ref<SaleLine[]>([tea(), coffee(1, 2, 3)])
+    floor = useSelection({ selling, customers: ref(customers) })
+    const { splitSelling } = useLocalChanges({ ...floor, selling, moveSales: async () => {} })
+    splitSelling({ saleId: 1, mergedWithQuantity: [sale(3)] })
+    floor.selectSelling({ item: selling.value.at(-1)! })
+
+    floor.keepingChoice(() => (selling.value = [tea(), coffee(...now)]))
+    expect(shown(selling.value.slice(1))).toEqual(expected)
+  })
+
+  it('joins the parts of a line that is in payment, where it is charged whole', () => {
+    const selling = ref<SaleLine[]>([coffee(1), { ...coffee(2), id: 1 }])
+    floor = useSelection({ selling, customers: ref(customers) })
+    const charged = { ...coffee(1, 2), sellingPrepayAt: '2027-03-05 16:00:00' }
+    floor.keepingChoice(() => (selling.value = [charged]))
+    expect(selling.value).toHaveLength(1)
   })
 })
 

@@ -1,6 +1,7 @@
 import { computed, ref, shallowRef, type Ref } from 'vue'
 import { toggleValue } from '@/core/values'
-import type { Id, Receipt, SaleLine, TerminalCustomer } from './records'
+import type { Id, MergedSale, Receipt, SaleLine, TerminalCustomer } from './records'
+import { splitLine } from './localChanges'
 import { groupOf, type SellingGroupBy } from './saleLines'
 
 /** What there is to be selected. */
@@ -31,6 +32,8 @@ export function useSelection({ selling, customers }: Selectable) {
   const selectedReceiptViewUid = ref<string | null>(null)
   /** The guest under whose card the receipt was picked. */
   const receiptParentCustomerUid = ref<string | null>(null)
+  /** The guest or the receipt whose lines are selected. */
+  let selectedGroup = ''
   /** Under which receipt each selected guest was picked. */
   const receiptOfPicked = new Map<string, Id | null>()
 
@@ -53,8 +56,8 @@ export function useSelection({ selling, customers }: Selectable) {
   function selectSelling({ item, groupBy }: { item: SaleLine; groupBy?: SellingGroupBy }) {
     if (groupBy) {
       const group = groupOf(item, groupBy)
-      const selected = selling.value.filter((line) => selectedSelling.value.includes(line.uid))
-      if (!selected.some((line) => groupOf(line, groupBy) === group)) clearSelection()
+      if (!selectedSelling.value.length || group !== selectedGroup) clearSelection()
+      selectedGroup = group
     }
     selectedSelling.value = toggleValue(selectedSelling.value, item.uid)
   }
@@ -64,6 +67,38 @@ export function useSelection({ selling, customers }: Selectable) {
     const shown = new Set(lines.map((line) => line.uid))
     const kept = selectedSelling.value.filter((uid) => shown.has(uid))
     if (kept.length < selectedSelling.value.length) selectedSelling.value = kept
+  }
+
+  /**
+   * Takes in an answer that ends no choice: chosen lines stay chosen, and what was split off here
+   * stays apart, however often others change the floor meanwhile.
+   */
+  function keepingChoice(take: () => void) {
+    const chosen = selectedSelling.value.map((uid) => ({
+      uid,
+      sales: selling.value.find((line) => line.uid === uid)?.mergedWithQuantity,
+    }))
+    const parts = splitOff(selling.value)
+    take()
+    for (const part of parts) splitAgain(part)
+    if (!chosen.length) return
+    const uids = chosen.flatMap(({ uid, sales }) => {
+      // The server hasn't told of a line that was sold just now.
+      if (!sales) return uid
+      const isOfIt = ({ saleId }: MergedSale) => sales.some((sale) => sale.saleId === saleId)
+      return selling.value.find((line) => line.mergedWithQuantity.some(isOfIt))?.uid ?? []
+    })
+    selectedSelling.value = [...new Set(uids)]
+  }
+
+  function splitAgain(part: ReadonlySet<number>) {
+    const isPart = ({ saleId }: MergedSale) => part.has(saleId)
+    const line = selling.value.find((one) => one.mergedWithQuantity.some(isPart))
+    // In payment a line is charged whole.
+    if (!line || line.sellingPrepayAt || line.mergedWithQuantity.every(isPart)) return
+    const [rest, apart] = splitLine(line, line.mergedWithQuantity.filter(isPart))
+    Object.assign(line, rest)
+    selling.value.push(apart)
   }
 
   function selectReceipt(receipt: Pick<Receipt, 'id'>) {
@@ -114,6 +149,7 @@ export function useSelection({ selling, customers }: Selectable) {
     receiptParentCustomerUid.value = named(receiptParentCustomerUid.value)
     const card = selectedReceiptCard.value
     if (card?.id === id) selectedReceiptCard.value = { ...card, id: serverId }
+    if (selectedGroup === String(id)) selectedGroup = String(serverId)
     const picked = [...receiptOfPicked]
     receiptOfPicked.clear()
     for (const [uid, receiptId] of picked) receiptOfPicked.set(named(uid), named(receiptId))
@@ -137,6 +173,7 @@ export function useSelection({ selling, customers }: Selectable) {
     clearSelection,
     selectSelling,
     keepSelected,
+    keepingChoice,
     selectReceipt,
     selectCustomer,
     selectCustomerCard,
@@ -146,4 +183,12 @@ export function useSelection({ selling, customers }: Selectable) {
     renameSelected,
     setReceiptParentCustomerUid,
   }
+}
+
+/** The sales of each part that was split off a line; it stands behind the rest and shares its id. */
+function splitOff(lines: readonly SaleLine[]): ReadonlySet<number>[] {
+  const rests = new Map(lines.toReversed().map((line) => [line.id, line]))
+  return lines
+    .filter((line) => rests.get(line.id) !== line)
+    .map((line) => new Set(line.mergedWithQuantity.map((sale) => sale.saleId)))
 }

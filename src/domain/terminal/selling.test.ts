@@ -1,17 +1,24 @@
 import { disposePinia, getActivePinia } from 'pinia'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { useDeviceStore } from '@/core/device/store'
+import { makeUserProfile } from '@/core/session/records'
+import { endSession } from '@/core/session/session'
+import { useUserStore } from '@/core/session/user'
 import { resetScope } from '@/core/stores'
 import { makeMenuPosition } from '@/domain/menu/priceList'
+import { closedShift } from './snapshot'
 import { useTerminalStore } from './store'
 
 /** What becomes of a request; "lost" is the answer, the server may have done it. */
-type Fate = 'refused' | 'in trouble' | 'gateway' | 'never came' | 'lost' | 'done in trouble'
+type Fate =
+  'bare success' | 'refused' | 'in trouble' | 'gateway' | 'never came' | 'lost' | 'done in trouble'
 
 let terminal: ReturnType<typeof useTerminalStore>
 /** The fates of the next sales; the others are booked. */
 let fates: Fate[]
 let isOffline: boolean
+/** How long the next sales take the server; the others take 300 ms. */
+let delays: number[]
 /** What the server has been asked for, in its order. */
 let sent: string[]
 /** Whether the last request goes on when its page has gone. */
@@ -35,12 +42,39 @@ const picture = () => ({
   }),
 })
 
+/** The terminal's whole picture, as far as selling needs it. */
+const snapshot = () => ({
+  ...picture(),
+  shift: closedShift(),
+  booking: [],
+  nfc: [],
+  menu: {
+    menuFolder: [],
+    menuPosition: [{ id: 5, positionName: 'Чай', price: 100, priceTypeId: 1 }],
+  },
+})
+
+/** The client gives up by its own clock, whatever the server is doing. */
+async function fetched(path: string, request: RequestInit): Promise<Response> {
+  const givenUp = new Promise<never>((_, reject) =>
+    request.signal?.addEventListener('abort', () => reject(request.signal!.reason)),
+  )
+  return Promise.race([answer(path, request), givenUp])
+}
+
+function timeout(duration: number): AbortSignal {
+  const control = new AbortController()
+  setTimeout(() => control.abort(new DOMException('', 'TimeoutError')), duration)
+  return control.signal
+}
+
 async function answer(path: string, { body, keepalive }: RequestInit): Promise<Response> {
   const name = path.split('/terminal')[1]!.slice(1) || 'all'
   const request = JSON.parse(String(body ?? '{}'))
   sent.push([name, request.quantity].filter(Boolean).join(' '))
   outlivesPage = keepalive ?? false
-  await new Promise((resolve) => setTimeout(resolve, 300))
+  const delay = (name === 'menu/add' && delays.shift()) || 300
+  await new Promise((resolve) => setTimeout(resolve, delay))
   const fate = isOffline ? 'never came' : name === 'menu/add' ? fates.shift() : undefined
   if (fate === 'refused') return refusal(409)
   if (fate === 'in trouble') return refusal(500)
@@ -53,7 +87,8 @@ async function answer(path: string, { body, keepalive }: RequestInit): Promise<R
   }
   if (fate === 'lost') throw new TypeError('Failed to fetch')
   if (fate === 'done in trouble') return refusal(500)
-  return new Response(JSON.stringify(picture()))
+  if (fate === 'bare success') return new Response('{}')
+  return new Response(JSON.stringify(name === 'all' ? snapshot() : picture()))
 }
 const refusal = (status: number) =>
   new Response(JSON.stringify({ error: { message: 'Чек уже в расчёте' } }), { status })
@@ -72,8 +107,10 @@ const pass = (time: number) => vi.advanceTimersByTimeAsync(time)
 beforeEach(async () => {
   vi.useFakeTimers()
   vi.spyOn(console, 'warn').mockImplementation(() => {})
-  vi.stubGlobal('fetch', answer)
+  vi.stubGlobal('fetch', fetched)
+  vi.spyOn(AbortSignal, 'timeout').mockImplementation(timeout)
   fates = []
+  delays = []
   isOffline = false
   guests = ['anna']
   pieces = ['anna']
@@ -96,9 +133,11 @@ afterEach(() => {
 })
 
 const refused = 'Не продано: Чай ×2. Чек уже в расчёте'
+const unsure = 'Проверьте, продано ли: Чай ×2'
 const outcomes: [name: string, fates: Fate[], sent: string[], pieces: number, notices: string[]][] =
   [
     ['is booked', [], ['menu/add 2'], 3, []],
+    ['is booked without a picture', ['bare success'], ['menu/add 2', 'receipts'], 3, []],
     ['falls back when refused', ['refused'], ['menu/add 2', 'receipts'], 1, [refused]],
     [
       'is sold again when it never came',
@@ -112,7 +151,7 @@ const outcomes: [name: string, fates: Fate[], sent: string[], pieces: number, no
       ['lost'],
       ['menu/add 2', 'receipts'],
       3,
-      [],
+      [unsure],
     ],
     [
       'is sold when a restarted server is there again',
@@ -133,7 +172,7 @@ const outcomes: [name: string, fates: Fate[], sent: string[], pieces: number, no
       ['done in trouble'],
       ['menu/add 2', 'receipts'],
       3,
-      [],
+      [unsure],
     ],
   ]
 it.each(outcomes)('a sale shows at once and %s', async (_name, given, requests, count, told) => {
@@ -193,6 +232,15 @@ describe('a plus', () => {
     expect(sent).not.toContain('prepay/tile')
   })
 
+  it('holds back no other table that is to pay', async () => {
+    fates = ['refused']
+    void plus()
+    const precheck = terminal.precheck({ tileId: 4 })
+    await pass(1000)
+    await precheck
+    expect(sent).toContain('prepay/tile')
+  })
+
   it('is sent when the page is left', () => {
     void plus()
     void plus()
@@ -214,21 +262,95 @@ it('what is sold to a guest who is still being added goes to him', async () => {
   expect(terminal.cardKey('guest 2')).toBe(key)
 })
 
-it('while the line is down sales wait for it, and other deeds fail at once', async () => {
+it('while the line is down sales and new guests wait for it, and other deeds fail at once', async () => {
   isOffline = true
   void sell('anna')
+  void terminal.addCustomer({ tileId: 3 })
+  void sell(terminal.shownCustomers[1]!.uid)
   await pass(1000)
   const removal = expect(terminal.receiptRemove({ receiptId: 70, comment: '' })).rejects.toThrow()
-  const guest = expect(terminal.addCustomer({ tileId: 3 })).rejects.toThrow()
   await pass(5000)
-  await Promise.all([removal, guest])
-  expect([shown(), terminal.shownCustomers.length]).toEqual([[[2, 200]], 1])
+  await removal
+  expect([shown(), terminal.shownCustomers.length]).toEqual([[[2, 200]], 2])
   expect(notices()).toContain('Нет соединения. Проданное отправится, как только оно появится')
   isOffline = false
   window.dispatchEvent(new Event('online'))
-  await pass(1000)
-  expect([pieces.length, shown()]).toEqual([2, [[2, 200]]])
+  await pass(5000)
+  expect([pieces, shown(), shown('guest 2')]).toEqual([
+    ['anna', 'anna', 'guest 2'],
+    [[2, 200]],
+    [[1, 100]],
+  ])
   expect(notices()).not.toContain('Нет соединения. Проданное отправится, как только оно появится')
+})
+
+it('a server that books late is waited for, and what it books twice all the same is named', async () => {
+  delays = [20_000]
+  void sell('anna')
+  await pass(26_000)
+  expect([sent, pieces.length, notices()]).toEqual([['menu/add 1'], 2, []])
+
+  delays = [45_000]
+  void sell('anna')
+  await pass(35_000)
+  expect([pieces.length, shown()]).toEqual([3, [[3, 300]]])
+  await pass(40_000)
+  expect(pieces).toHaveLength(4)
+  expect(notices()).toEqual(['Проверьте, не продано ли дважды: Чай ×1'])
+})
+
+it('another till’s guest at the same table gets nothing of what was meant for one’s own', async () => {
+  void terminal.addCustomer({ tileId: 3 })
+  const mine = terminal.shownCustomers[1]!.uid
+  void sell(mine)
+  // The other till was faster.
+  guests.push('of another till')
+  await pass(2000)
+  expect(pieces).toEqual(['anna', 'guest 3'])
+})
+
+describe('what was pressed before a sign-out without a line', () => {
+  const signIn = (userId: number) => {
+    useUserStore().user = makeUserProfile({ id: userId, userId })
+    terminal.setCafeId(1)
+  }
+  const openTill = async () => {
+    await pass(0)
+    void terminal.getState()
+    await pass(1000)
+  }
+
+  beforeEach(async () => {
+    terminal.setCafeId(0)
+    signIn(3)
+    await openTill()
+    isOffline = true
+    void terminal.addCustomer({ tileId: 3 })
+    void sell(terminal.shownCustomers[1]!.uid)
+    void sell('anna', 2)
+    await pass(3000)
+    terminal.setCafeId(0)
+    endSession()
+    isOffline = false
+    await pass(10_000)
+  })
+
+  it('is sold when the same person is back, to the guests that it was meant for', async () => {
+    expect(pieces).toEqual(['anna'])
+    signIn(3)
+    await openTill()
+    await pass(5000)
+    expect(pieces.toSorted()).toEqual(['anna', 'anna', 'anna', 'guest 2'])
+    expect(shown()).toEqual([[3, 300]])
+  })
+
+  it('is read by somebody else, and isn’t sold under his name', async () => {
+    signIn(4)
+    await openTill()
+    await pass(5000)
+    expect(pieces).toEqual(['anna'])
+    expect(notices().join()).toContain('Чай ×3')
+  })
 })
 
 it('loads the price list again when it sells at another price', async () => {

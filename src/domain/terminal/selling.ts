@@ -1,16 +1,17 @@
-import { useEventListener, useTimeoutFn } from '@vueuse/core'
+import { useEventListener } from '@vueuse/core'
 import { computed, shallowRef, triggerRef, type Ref } from 'vue'
-import { ApplicationError } from '@/core/errors'
-import { HttpFailure } from '@/core/http/exchange'
+import { serverNow } from '@/core/http/serverClock'
+import { beforeSignOut } from '@/core/session/session'
 import { sameValue } from '@/core/values'
 import type { Department } from '@/domain/departments/departments'
 import { makeMenuPosition, type MenuPosition } from '@/domain/menu/priceList'
+import { makeDrawing } from './drawing'
 import { useExpected } from './expected'
+import { useLeftSales } from './leftSales'
 import { makePause, type Pause } from './pause'
 import type { FloorUpdate } from './picture'
-import { bookedBetween, newestLine, withPresses, type PressedSale } from './presses'
+import { withPresses, type PressedSale } from './presses'
 import { preparationOf } from './printing'
-import { isLost } from './queue'
 import {
   makeSaleLine,
   type Id,
@@ -18,46 +19,26 @@ import {
   type SaleLine,
   type TerminalCustomer,
 } from './records'
+import { saleForms, type AddPositionRequest, type Piece, type Sale } from './sale'
+import { useSaleBooking } from './saleBooking'
 import { groupLines } from './saleLines'
 import { makeSaleNotices } from './saleNotices'
-import type { TerminalUpdate } from './snapshot'
+import { quietly, requestNow } from './sending'
+import type { TerminalShift } from './snapshot'
+import { makeTile, type TileAnswer } from './tiles'
 import { hasSameContent } from './unchanged'
+import { useUnseated } from './unseated'
+import { leaveShelves, type Unsold, type UnsoldPieces } from './unsold'
 import type { Visit } from './visit'
-
-/** What is sold to whom; the server finds a receipt when none is named. */
-export interface AddPositionRequest {
-  receiptId?: Id | null
-  customerUid?: string | null
-  tileId?: Id | null
-  menuId: number
-  quantity: number
-  quantityInPercent?: number
-}
-
-/** Presses of one kind, which go to the server together. */
-interface Sale extends PressedSale {
-  kind: Required<Omit<AddPositionRequest, 'quantity'>>
-  /** The deeds pressed before it: one that comes between may change what a press means. */
-  deeds: number
-  receipt: Receipt
-  pause?: Pause
-  isSent?: boolean
-  /** The last picture before a request of which nobody knows whether it was booked. */
-  unsureSince?: Pick<TerminalUpdate, 'sales'>
-  /** Why the rest isn't sent again. */
-  refusal?: HttpFailure
-  booked: Promise<void>
-}
-
-/** What a position is sold as. */
-type Piece = Pick<SaleLine, 'positionName' | 'price' | 'priceTypeId' | 'printDepartment'>
 
 interface SoldFloor {
   receipts: Ref<Receipt[]>
   customers: Ref<TerminalCustomer[]>
   selling: Ref<SaleLine[]>
+  selectedSelling: Ref<string[]>
   menuPosition: Ref<MenuPosition[]>
-  departments: Ref<Department[]>
+  departments: Ref<Department<TileAnswer>[]>
+  shift: Ref<TerminalShift>
   renameSelected(id: Id, serverId: Id): void
 }
 
@@ -70,8 +51,11 @@ interface Server {
   reload: (visit: Visit) => void
 }
 
-/** No progress bar, and notices of its own; a page that is left takes nothing back. */
-const quietly = { counted: false, silent: true, keepalive: true }
+/** Whose bill is to be complete: a tile's or a guest's; everybody's if none is named. */
+interface SaleOwner {
+  tileId?: Id | null
+  customerUid?: string | null
+}
 
 /**
  * Selling is never locked: each press counts and shows at once, whatever the server and the line
@@ -79,23 +63,19 @@ const quietly = { counted: false, silent: true, keepalive: true }
  * the server refuses disappears again, and a notice names it.
  */
 export function useSelling(floor: SoldFloor, server: Server) {
-  const { visit, takeAnswer, lookNext, reload } = server
+  const { visit } = server
   const sales = shallowRef<readonly Sale[]>([])
   const expected = useExpected(floor, () => sales.value.map(({ receipt }) => receipt))
-  const { serverIdOf } = expected
+  const forms = saleForms(expected)
   const notices = makeSaleNotices()
+  const drawing = makeDrawing(server.takeAnswer)
   const pressedLine = shallowRef<SaleLine>()
-
-  // Drawing a whole floor takes a slow till several frames, and shows nothing new of what was
-  // pressed: while one press follows the other it waits until the finger rests.
-  const rest = useTimeoutFn(draw, 250, { immediate: false })
-  let isHurried = false
-  let undrawn: FloorUpdate | undefined
-  const untilPicture: (() => void)[] = []
+  /** Ids that the server has given to the lines of presses, until the floor shows them. */
+  const lineIds = new Map<string, number | undefined>()
 
   const linesByReceipt = computed(() => groupLines(floor.selling.value, 'RECEIPTS'))
   const linesByCustomer = computed(() => groupLines(floor.selling.value, 'CLIENTS'))
-  const pressed = computed(() => sales.value.map(asShown))
+  const pressed = computed(() => sales.value.map(forms.asShown))
 
   // A press leaves the cards of all others as they are.
   const linesOfReceipt = (id: Id) =>
@@ -108,20 +88,40 @@ export function useSelling(floor: SoldFloor, server: Server) {
       linesByCustomer.value.get(uid) ?? [],
       pressed.value.filter((sale) => sale.line.customerUid === uid),
     )
+  const waitingLines = computed(() => {
+    const receipts = new Set(pressed.value.map(({ line }) => line.receiptId))
+    return [...receipts].flatMap(linesOfReceipt).filter((line) => !line.id)
+  })
+
+  const drop = (sale: Sale) => void (sales.value = sales.value.filter((one) => one !== sale))
+  const { book, take, isBookedIn } = useSaleBooking({
+    ...server,
+    forms,
+    notices,
+    drawing,
+    drop,
+    nameOf: (sale) => namePieces(forms.asUnsold(sale)),
+    priceOf: (menuId) => listed(menuId).price,
+    hasCome(sale, line) {
+      if (line?.receiptId) expected.hasCome(sale.receipt.id, line.receiptId)
+      lineIds.set(sale.line.uid, line?.id)
+      drop(sale)
+    },
+  })
 
   function press(request: AddPositionRequest, piece: Piece, pause?: Pause): Promise<void> {
     const { receiptId = null, customerUid = null, tileId = null, menuId } = request
     const { quantity, quantityInPercent = 100 } = request
     const kind = { receiptId, customerUid, tileId, menuId, quantityInPercent }
-    const sale = waitingSale(kind) ?? addSale(kind, piece, pause)
+    const sale = waitingSale(kind) ?? addSale(kind, piece, { pause })
     sale.quantity += quantity
+    sale.keep()
     if (pause) sale.pause?.begin()
     else sale.pause?.end()
     triggerRef(sales)
-    pressedLine.value = lineWith(asShown(sale))
-    isHurried = rest.isPending.value
-    rest.start()
-    return sale.booked.then(untilDrawn)
+    pressedLine.value = lineWith(forms.asShown(sale))
+    drawing.press()
+    return sale.booked.then(drawing.untilDrawn)
   }
 
   const lineWith = ({ line: { receiptId, menuId, customerUid } }: PressedSale) =>
@@ -135,21 +135,32 @@ export function useSelling(floor: SoldFloor, server: Server) {
         !sale.isSent && sale.deeds === visit().queue.deeds() && hasSameContent(sale.kind, kind),
     )
 
-  function addSale(kind: Sale['kind'], piece: Piece, pause?: Pause): Sale {
+  function addSale(
+    kind: Sale['kind'],
+    { positionName, price, priceTypeId, printDepartment }: Piece,
+    { pause, left }: { pause?: Pause; left?: UnsoldPieces },
+  ): Sale {
     const here = visit()
     const { menuId, customerUid, quantityInPercent } = kind
-    const receipt = expected.receiptFor(kind, customerUid)
+    const receipt = expected.receiptFor(kind, customerUid, left?.shownOn)
     const place = { receiptId: receipt.id, tileId: receipt.tileId, customerUid }
-    const { positionName, price, priceTypeId, printDepartment } = piece
     const look = { positionName, price, priceTypeId, printDepartment }
     const sale: Sale = {
       kind,
       deeds: here.queue.deeds(),
+      pressedAt: left?.pressedAt ?? serverNow(),
       receipt,
       line: makeSaleLine({ menuId, ...look, ...place }),
-      quantity: 0,
+      quantity: left?.quantity ?? 0,
       quantityInPercent,
       pause,
+      path: 'menu/add',
+      body: () => forms.bodyOf(sale),
+      unanswered: left?.unanswered,
+      keep: here.shelf.keep,
+      take: (picture) => take(sale, picture, here),
+      isDoneIn: (picture) => isBookedIn(sale, picture, here),
+      unsold: () => forms.asUnsold(sale),
       booked: here.queue.add(
         async () => {
           await pause?.over
@@ -158,104 +169,21 @@ export function useSelling(floor: SoldFloor, server: Server) {
         { lasts: true, hurry: pause?.end },
       ),
     }
+    here.shelf.add(sale)
     sales.value = [...sales.value, sale]
     return sale
   }
 
-  async function book(sale: Sale, here: Visit): Promise<void> {
-    sale.isSent = true
-    try {
-      if (sale.unsureSince) await findBooked(sale, here)
-      if (sale.quantity) await send(sale, here)
-      notices.goingOn()
-    } catch (failure) {
-      if (isLost(failure)) {
-        notices.waiting()
-        throw failure
-      }
-      const { status, message } = failure as HttpFailure
-      // A server in trouble may have booked it all the same.
-      if (status && status >= 500 && !sale.refusal) {
-        sale.refusal = failure as HttpFailure
-        return book(sale, here)
-      }
-      sales.value = sales.value.filter((one) => one !== sale)
-      notices.refused(sale.line.positionName, sale.quantity, message)
-      lookNext(here)
-      // The position may have left the price list.
-      if (status === 404) reload(here)
-      throw failure
+  /** A line that was chosen before the server had told of it stays chosen. */
+  function keepChosen() {
+    const chosen = floor.selectedSelling
+    if (chosen.value.some((uid) => lineIds.has(uid))) {
+      const uidOf = (id?: number) => floor.selling.value.find((line) => line.id === id)?.uid ?? []
+      chosen.value = chosen.value.flatMap((uid) =>
+        lineIds.has(uid) ? uidOf(lineIds.get(uid)) : uid,
+      )
     }
-  }
-
-  async function send(sale: Sale, here: Visit): Promise<void> {
-    const { customerUid } = sale.kind
-    // He wasn't let in, and the cashier has been told why.
-    if (customerUid && !serverIdOf(customerUid)) throw new ApplicationError('')
-    const before = here.picture()
-    try {
-      const picture = await here.post('menu/add', bodyOf(sale), quietly)
-      take(sale, picture, sale.quantity, here)
-    } catch (failure) {
-      sale.unsureSince = before
-      throw failure
-    }
-  }
-
-  /** After a lost answer: what the floor has got of it isn't sold a second time. */
-  async function findBooked(sale: Sale, here: Visit): Promise<void> {
-    const picture = await here.see(quietly)
-    take(sale, picture, bookedBetween(sale.unsureSince!, picture, asShown(sale)), here)
-    draw()
-    sale.unsureSince = undefined
-    if (sale.quantity && sale.refusal) throw sale.refusal
-  }
-
-  function take(sale: Sale, picture: TerminalUpdate, booked: number, here: Visit) {
-    const { menuId } = sale.kind
-    const line = booked ? newestLine(picture, asShown(sale)) : undefined
-    untilPicture.push(() => {
-      if (line?.receiptId) expected.hasCome(sale.receipt.id, line.receiptId)
-      sale.quantity -= booked
-      sales.value = sales.value.filter((one) => one.quantity > 0)
-    })
-    undrawn = { data: picture, printSellingId: [undrawn?.printSellingId ?? [], menuId].flat() }
-    if (!isHurried || !rest.isPending.value) draw()
-    // The list is the morning's: the next guest would be told the old price, too.
-    if (line && Number(line.price) !== Number(listed(menuId).price)) reload(here)
-  }
-
-  const untilDrawn = () =>
-    undrawn && new Promise<void>((resolve) => void untilPicture.push(resolve))
-
-  function draw() {
-    const update = undrawn
-    undrawn = undefined
-    if (update) takeAnswer(update)
-    // A picture of a cafe that has been left isn't taken in.
-    makeRoom()
-  }
-
-  /** A picture comes in: from now on it shows what has been booked of the pressed pieces. */
-  function makeRoom() {
-    for (const end of untilPicture.splice(0)) end()
-  }
-
-  const bodyOf = ({ kind, quantity }: Sale) => ({
-    ...kind,
-    quantity,
-    customerUid: kind.customerUid && serverIdOf(kind.customerUid),
-    receiptId: kind.receiptId && serverIdOf(kind.receiptId),
-  })
-
-  /** Its guest and its receipt may have got the server's ids since the press. */
-  function asShown({ line, quantity, quantityInPercent }: Sale): PressedSale {
-    const { customerUid, receiptId } = line
-    const ids = {
-      customerUid: customerUid && (serverIdOf(customerUid) ?? customerUid),
-      receiptId: serverIdOf(receiptId) ?? receiptId,
-    }
-    return { line: { ...line, ...ids }, quantity, quantityInPercent }
+    lineIds.clear()
   }
 
   const listed = (id: number) =>
@@ -267,52 +195,97 @@ export function useSelling(floor: SoldFloor, server: Server) {
     return { ...position, ...preparation({ menuId }) }
   }
 
-  /** Resolves when all that was pressed is booked; rejects when any of it was refused. */
-  async function settleSales(): Promise<void> {
-    const booked = sales.value.map((sale) => sale.booked)
-    if (!booked.length) return
+  function namePieces({ piece, quantity, shownOn, tileId }: UnsoldPieces) {
+    const id = expected.shownReceipts.value.find((one) => one.id === shownOn)?.tileId ?? tileId
+    const tiles = floor.departments.value.flatMap((department) => department.tiles)
+    const tile = tiles.find((one) => sameValue(one.id, id))
+    return { name: piece.positionName, quantity, place: tile ? makeTile(tile).title : '' }
+  }
+
+  /** Resolves when all that was pressed is booked; rejects when any of the owner's was refused. */
+  async function settleSales({ tileId, customerUid }: SaleOwner = {}): Promise<void> {
+    if (!sales.value.length) return
+    const isMeant = ({ line }: PressedSale) => {
+      if (tileId) return sameValue(line.tileId, tileId)
+      return !customerUid || line.customerUid === customerUid
+    }
+    const booked = sales.value
+      .filter((sale) => isMeant(forms.asShown(sale)))
+      .map((sale) => sale.booked)
     await visit().rest()
-    draw()
+    drawing.draw()
     await Promise.all(booked)
   }
 
-  useEventListener('pagehide', () => {
-    for (const sale of sales.value.filter((one) => !one.isSent)) {
-      visit()
-        .post('menu/add', bodyOf(sale), quietly)
-        .catch(() => {})
-      // For a page that the browser brings back as it was.
-      sale.unsureSince = visit().picture()
-    }
+  const { seat } = useUnseated(expected, server, notices)
+
+  /** Goes on with what another page or an earlier sign-in has left. */
+  function resume(left: Unsold) {
+    if (!('menuId' in left)) return void seat(left, left.clientId, left).catch(() => {})
+    const { customerUid, receiptId, tileId, menuId, quantityInPercent } = left
+    const kind = { customerUid, receiptId, tileId, menuId, quantityInPercent }
+    addSale(kind, left.piece, { left }).booked.catch(() => {})
+  }
+
+  const { takeOverSales, mayLeaveSales } = useLeftSales({
+    shift: floor.shift,
+    visit,
+    notices,
+    namePieces,
+    resume,
   })
+  beforeSignOut(mayLeaveSales)
+
+  useEventListener('pagehide', () => {
+    const here = visit()
+    const isKnown = ({ kind }: Sale) =>
+      kind.customerUid === null || expected.serverIdOf(kind.customerUid) !== null
+    for (const sale of navigator.onLine ? sales.value : []) {
+      if (sale.isSent || !isKnown(sale)) continue
+      // The next page looks for it, and so does this one if the browser brings it back as it was.
+      sale.isSent = true
+      sale.unanswered = requestNow(here)
+      here.post(sale.path, sale.body(), quietly).catch(() => {})
+    }
+    leaveShelves()
+  })
+  // While the window is closed nobody sends them.
   useEventListener('beforeunload', (event) => {
-    if (sales.value.some((sale) => sale.unsureSince)) event.preventDefault()
+    if (notices.isWaiting() && sales.value.length) event.preventDefault()
   })
 
-  const { newcomers, expectGuest, greet, shownCustomers, shownReceipts, cardKey } = expected
+  const { newcomers, shownCustomers, shownReceipts, cardKey } = expected
   return {
-    expectGuest,
-    greet,
-    serverIdOf,
-    makeRoom,
+    expected,
+    seat,
+    makeRoom: drawing.makeRoom,
+    keepChosen,
+    takeOverSales,
     dropPresses() {
       sales.value = []
       newcomers.value = []
+      // Whoever comes next is told anew.
+      notices.goingOn()
     },
-    shownCustomers,
-    shownReceipts,
-    cardKey,
-    linesOfReceipt,
-    linesOfCustomer,
-    /** The line that shows the last press; a new record with each. */
-    pressedLine,
-    addPosition: (request: AddPositionRequest) => press(request, pieceOf(request.menuId)),
-    /** One more of a line; the presses of a second go together. */
-    addPiece(line: SaleLine) {
-      const { menuId, receiptId, tileId, customerUid } = line
-      const sale = { menuId, receiptId, tileId, customerUid, quantity: 1 }
-      return press(sale, line, makePause())
+    /** What the screens see and do. */
+    selling: {
+      shownCustomers,
+      shownReceipts,
+      cardKey,
+      linesOfReceipt,
+      linesOfCustomer,
+      /** Lines on screen that the server hasn't told of. */
+      waitingLines,
+      /** The line that shows the last press; a new record with each. */
+      pressedLine,
+      addPosition: (request: AddPositionRequest) => press(request, pieceOf(request.menuId)),
+      /** One more of a line; the presses of a second go together. */
+      addPiece(line: SaleLine) {
+        const { menuId, receiptId, tileId, customerUid } = line
+        const sale = { menuId, receiptId, tileId, customerUid, quantity: 1 }
+        return press(sale, line, makePause())
+      },
+      settleSales,
     },
-    settleSales,
   }
 }

@@ -51,6 +51,20 @@ describe('department tickets', () => {
     })
   })
 
+  it('name the share of a portion', () => {
+    const pieces = [sale(6, 0), { ...sale(7, 0), quantity: 0.5 }, { ...sale(8, 0), quantity: 0.5 }]
+    const cake = makeSaleLine({
+      positionName: 'Торт',
+      departmentId: [4],
+      mergedWithQuantity: pieces,
+    })
+    const [ticket] = orderTickets({ ...source, lines: [cake] })
+    expect(ticket!.body.selling).toMatchObject([
+      { name: 'Торт', quantity: '1' },
+      { name: 'Торт 50%', quantity: '2' },
+    ])
+  })
+
   it('take back what was printed, with its receipts and the reason', () => {
     const tickets = cancelTickets({ ...source, comment: 'Ошибка' })
     expect(tickets).toHaveLength(2)

@@ -1,4 +1,5 @@
 import { localClock } from '@/core/format/utc'
+import { roundTo } from '@/core/format/money'
 import { useMessages } from '@/core/i18n/messages'
 import { sameValue } from '@/core/values'
 import {
@@ -41,7 +42,7 @@ interface TicketSource {
 
 /** Tickets that tell the departments what was sold since the last ones. */
 export function orderTickets(source: TicketSource): Ticket[] {
-  return ticketsFor(source, unprintedCount).map((ticket) => {
+  return ticketsFor(source, 0).map((ticket) => {
     const receiptId = ticket.lines[0]!.receiptId
     return { ...ticket, body: { ...ticket.body, receiptId } }
   })
@@ -49,7 +50,7 @@ export function orderTickets(source: TicketSource): Ticket[] {
 
 /** Tickets that take back what the departments' printers have had already. */
 export function cancelTickets({ comment, ...source }: TicketSource & { comment: string }) {
-  return ticketsFor(source, printedCount).map((ticket) => {
+  return ticketsFor(source, 1).map((ticket) => {
     const receipts = new Set(ticket.lines.map((line) => line.receiptId))
     return { ...ticket, body: { ...ticket.body, receiptId: [...receipts].join(','), comment } }
   })
@@ -67,17 +68,24 @@ export function printedSales(lines: readonly SaleLine[], failed: readonly Ticket
     .map((sale) => sale.saleId)
 }
 
-function printedCount(line: SaleLine): number {
-  return line.mergedWithQuantity.filter((sale) => sale.isPrinted).length
+/** A line as the cooks read it: half a portion isn't a whole one. */
+export function ticketRows(line: SaleLine, isPrinted: 0 | 1 = 0) {
+  const pieces = line.mergedWithQuantity.filter((sale) => Number(sale.isPrinted) === isPrinted)
+  const shares = [...new Set(pieces.map((sale) => sale.quantity))]
+  return shares.map((share) => ({
+    name: share === 1 ? line.positionName : `${line.positionName} ${roundTo(share * 100)}%`,
+    quantity: String(pieces.filter((sale) => sale.quantity === share).length),
+    price: line.price,
+  }))
 }
 
-/** One ticket for every department whose printer is on, with its lines that have something to say. */
-function ticketsFor(
-  { lines, departments, employee }: TicketSource,
-  countOf: (line: SaleLine) => number,
-): Ticket[] {
+/**
+ * One ticket for every department whose printer is on, with its lines that have something to say:
+ * pieces that were printed before, or that weren't.
+ */
+function ticketsFor({ lines, departments, employee }: TicketSource, isPrinted: 0 | 1): Ticket[] {
   const date = localClock().format('DD.MM.YYYY HH:mm')
-  const counted = lines.filter((line) => countOf(line) > 0)
+  const counted = lines.filter((line) => ticketRows(line, isPrinted).length)
   return departments
     .filter((department) => department.printer.status === 1)
     .map((department) => {
@@ -90,11 +98,7 @@ function ticketsFor(
         employee,
         receiptId: '',
         date,
-        selling: own.map((line) => ({
-          name: line.positionName,
-          quantity: String(countOf(line)),
-          price: line.price,
-        })),
+        selling: own.flatMap((line) => ticketRows(line, isPrinted)),
       }
       return { departmentId: department.id, printer: department.printer, lines: own, body }
     })

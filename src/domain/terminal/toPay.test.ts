@@ -2,7 +2,10 @@ import { expect, it } from 'vitest'
 import { makeSaleLine } from './records'
 import { linesToPay } from './toPay'
 
-const line = (id: number, customerUid: string | null) => makeSaleLine({ id, customerUid })
+const line = (id: number, customerUid: string | null) => ({
+  ...makeSaleLine({ id, customerUid }),
+  uid: `line ${id}`,
+})
 const receipts = [
   {
     id: 70,
@@ -11,7 +14,7 @@ const receipts = [
   },
   { id: 71, customerUid: ['boris'], lines: [line(4, 'boris'), line(5, null)] },
 ]
-const nothing = { selectedCustomers: [], selectedLineIds: [] }
+const nothing = { selectedCustomers: [], selectedSelling: [] }
 
 it.each([
   ['all', nothing, [1, 2, 3, 4, 5]],
@@ -23,7 +26,7 @@ it.each([
     [1, 2, 3, 4, 5],
   ],
   ['one receipt', { ...nothing, selectedReceiptCardId: '71' }, [4, 5]],
-  ['chosen lines', { ...nothing, selectedLineIds: [2, 5] }, [2, 5]],
+  ['chosen lines', { ...nothing, selectedSelling: ['line 2', 'line 5'] }, [2, 5]],
 ])('a pre-check charges %s', (_name, selected, ids) => {
   expect(linesToPay(receipts, selected).map(({ id }) => id)).toEqual(ids)
 })

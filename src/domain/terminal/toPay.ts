@@ -9,12 +9,13 @@ interface OpenReceipt extends Pick<Receipt, 'id' | 'customerUid'> {
 interface Selected {
   selectedCustomers: readonly string[]
   selectedReceiptCardId?: Id
-  selectedLineIds: readonly number[]
+  /** By their `uid`: the parts of a split line share an id. */
+  selectedSelling: readonly string[]
 }
 
 /** The lines that a pre-check charges: of the selected guests, else receipt, else lines, else all. */
 export function linesToPay(receipts: readonly OpenReceipt[], selected: Selected): SaleLine[] {
-  const { selectedCustomers: payers, selectedReceiptCardId, selectedLineIds } = selected
+  const { selectedCustomers: payers, selectedReceiptCardId, selectedSelling } = selected
   return receipts.flatMap(({ id, customerUid, lines }) => {
     if (payers.length) {
       // Who shares a receipt with others pays his own lines; those of nobody stay with them.
@@ -23,6 +24,6 @@ export function linesToPay(receipts: readonly OpenReceipt[], selected: Selected)
     }
     if (selectedReceiptCardId !== undefined)
       return sameValue(id, selectedReceiptCardId) ? lines : []
-    return lines.filter((line) => !selectedLineIds.length || selectedLineIds.includes(line.id))
+    return lines.filter((line) => !selectedSelling.length || selectedSelling.includes(line.uid))
   })
 }

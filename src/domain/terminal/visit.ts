@@ -2,13 +2,18 @@ import { logged } from '@/core/errors'
 import { apiPath } from '@/core/http/apiPath'
 import { HttpFailure } from '@/core/http/exchange'
 import { http, type CallOptions } from '@/core/http/http'
+import { useUserStore } from '@/core/session/user'
 import { makeQueue } from './queue'
 import type { TerminalUpdate } from './snapshot'
+import { shelfIn } from './unsold'
 
 export type Visit = ReturnType<typeof startVisit>
 
 /** For which visit each answer was asked, and after how many of its deeds. */
 const asked = new WeakMap<object, { visit: object; deeds: number }>()
+
+const isPicture = (answer?: Partial<TerminalUpdate>): answer is TerminalUpdate =>
+  Array.isArray(answer?.sales)
 
 /**
  * The terminal at work in one cafe. Its requests go out one after the other: answered in another
@@ -17,13 +22,18 @@ const asked = new WeakMap<object, { visit: object; deeds: number }>()
  */
 export function startVisit(cafeId: number) {
   const terminal = apiPath`/api/cafe/${cafeId}/terminal`
+  /** Who presses here: nothing of it is sold under another name. */
+  const userId = useUserStore().user?.userId ?? 0
   const queue = makeQueue()
   let deeds = 0
   let taken = 0
+  let isOver = false
   let picture: TerminalUpdate | undefined
   let interrupt = () => {}
 
   async function ask<T extends TerminalUpdate>(request: () => Promise<T>): Promise<T> {
+    // What was pressed before a sign-out doesn't go out under the next name.
+    if (isOver) return new Promise(() => {})
     const before = deeds
     const answer = await logged(request)()
     asked.set(answer, { visit, deeds: before })
@@ -31,50 +41,69 @@ export function startVisit(cafeId: number) {
     return answer
   }
 
-  async function rest(): Promise<void> {
-    if (!queue.isIdle()) await queue.add(async () => {})
+  /**
+   * When another cafe opens, readings are dropped and never end: this one fails then, and is taken
+   * again.
+   */
+  const readFloor = (options?: CallOptions) =>
+    new Promise<TerminalUpdate>((resolve, reject) => {
+      interrupt = () => reject(new HttpFailure(''))
+      http.get<TerminalUpdate>(`${terminal}/receipts`, options).then(resolve, reject)
+    })
+
+  async function rest(lasts = false): Promise<void> {
+    if (!queue.isIdle()) await queue.add(async () => {}, { lasts })
   }
 
   const visit = {
+    cafeId,
+    userId,
     queue,
+    /** What waits for the server, as it stays on the device. */
+    shelf: shelfIn(cafeId, userId),
     /** Until all that was pressed before has been done. */
-    rest,
+    rest: () => rest(),
     /** The floor as the server has described it last. */
     picture: () => picture ?? { sales: [] },
-    /**
-     * Asks for the floor in one's turn. When another cafe opens, readings are dropped and never
-     * end: this one fails then, and is taken again.
-     */
-    see: (options?: CallOptions) =>
-      ask(
-        () =>
-          new Promise<TerminalUpdate>((resolve, reject) => {
-            interrupt = () => reject(new HttpFailure(''))
-            http.get<TerminalUpdate>(`${terminal}/receipts`, options).then(resolve, reject)
-          }),
-      ),
-    /** Changes the floor in one's turn. */
+    /** Asks for the floor in one's turn. */
+    see: (options?: CallOptions) => ask(() => readFloor(options)),
+    /** Changes the floor in one's turn. A success without a picture is one, too. */
     post(path: string, body: object, options?: CallOptions) {
       deeds++
-      return ask(() => http.post<TerminalUpdate>(`${terminal}/${path}`, body, options))
+      return ask(async () => {
+        const answer = await http.post<Partial<TerminalUpdate>>(
+          `${terminal}/${path}`,
+          body,
+          options,
+        )
+        return isPicture(answer) ? answer : readFloor({ counted: false, silent: true })
+      })
     },
     /**
      * Asks beside the queue: no deed waits for a look. Nothing comes of one that a deed has
      * overtaken, since the deed's answer shows more.
      */
     async look<T extends TerminalUpdate>(path: string, options?: CallOptions) {
-      await rest()
+      // Nobody is told when a look that he hasn't asked for has to wait for the line.
+      await rest(options?.silent)
       const before = deeds
       const answer = await ask(() => http.get<T>(terminal + path, options))
       if (before === deeds) return answer
-      await rest()
+      await rest(options?.silent)
       return undefined
     },
     /** Another cafe opens: what waits for more of its kind goes out now. */
     leave() {
-      rest().catch(() => {})
+      // After a sign-out nothing does.
+      queueMicrotask(() => isOver || rest().catch(() => {}))
       interrupt()
     },
+    /** The sign-in has ended. */
+    end() {
+      isOver = true
+      queue.stop()
+    },
+    isOver: () => isOver,
     /** Whether an answer belongs here and shows no less than the one taken in last. */
     takes(answer: object): boolean {
       const { visit: origin, deeds: age } = asked.get(answer) ?? { visit, deeds }

@@ -1,0 +1,113 @@
+import { useEventListener } from '@vueuse/core'
+import type { Ref } from 'vue'
+import { ask } from '@/core/ask'
+import { loading } from '@/core/device/notify'
+import { momentOf } from '@/core/format/utc'
+import { serverNow } from '@/core/http/serverClock'
+import { useMessages } from '@/core/i18n/messages'
+import { useUserStore } from '@/core/session/user'
+import { sameValue } from '@/core/values'
+import { floorMessages } from './messages'
+import { namesOfPieces, type makeSaleNotices, type NamedPieces } from './saleNotices'
+import { requestNow } from './sending'
+import type { TerminalShift } from './snapshot'
+import { isUnsold, unsoldOnDevice, type Left, type Unsold, type UnsoldPieces } from './unsold'
+import type { Visit } from './visit'
+
+interface Till {
+  shift: Ref<TerminalShift>
+  visit: () => Visit
+  notices: ReturnType<typeof makeSaleNotices>
+  namePieces: (pieces: UnsoldPieces) => NamedPieces
+  /** Takes it up as if it had just been pressed. */
+  resume: (unsold: Unsold) => void
+}
+
+/** As long may a sign-out wait for sales, in ms. */
+const farewell = 15_000
+/** Later on others may sit where nobody was known by name. */
+const tableStays = 30 * 60_000
+
+const isPieces = (one: Unsold): one is UnsoldPieces => 'menuId' in one
+
+/** Sales that outlived their page or their sign-in: the same person goes on with them, others read them. */
+export function useLeftSales({ shift, visit, notices, namePieces, resume }: Till) {
+  const { t } = useMessages(floorMessages)
+  /** What has been asked after in the present visit. */
+  const seen = new Set<string>()
+  let seenBy: Visit | undefined
+  const nameAll = (unsold: readonly Unsold[]) =>
+    namesOfPieces(unsold.filter(isPieces).map(namePieces))
+
+  function isTooLate({ pressedAt, isPlaced }: Unsold): boolean {
+    const isOfFormerShift = pressedAt < momentOf(shift.value.shiftCafe.start)
+    return isOfFormerShift || (!isPlaced && serverNow() - pressedAt > tableStays)
+  }
+
+  function takeOver(left: Left, here: Visit) {
+    const unsold = left.read()
+    const late = unsold.filter(isTooLate)
+    for (const one of late.filter(isPieces)) notices.refused(namePieces(one), t('tooLateToSell'))
+    const due = unsold.filter((one) => !late.includes(one))
+    if (sameValue(left.userId, here.userId)) {
+      for (const one of due) resume(one)
+      return left.write([])
+    }
+    // Whoever reads of it may sell it himself: what he sells from now on may be this.
+    const now = { ...requestNow(here), until: 0, isRead: true }
+    left.write(due.map((one) => ({ ...one, unanswered: one.unanswered ?? now })))
+    const pieces = nameAll(due)
+    if (pieces) notices.ofColleague(pieces, nameOfEmployee(left.userId))
+  }
+
+  const nameOfEmployee = (id: string) =>
+    shift.value.shiftUser.find(({ userId }) => sameValue(userId, id))?.fio ?? t('itsSeller')
+
+  /** Called whenever the whole floor has been read. */
+  function takeOverSales() {
+    const here = visit()
+    if (here !== seenBy) seen.clear()
+    seenBy = here
+    for (const left of unsoldOnDevice()) {
+      if (!sameValue(left.cafeId, here.cafeId) || seen.has(left.key)) continue
+      seen.add(left.key)
+      left.whenLeft(() => {
+        if (here === visit() && !here.isOver()) takeOver(left, here)
+      })
+    }
+  }
+
+  // Another window has sales on their way: this one goes on with them, should it end.
+  useEventListener('storage', ({ key, newValue }) => {
+    if (newValue && isUnsold(key)) takeOverSales()
+  })
+
+  /** What this user has in hand, in all windows of the device. */
+  const inHand = () => {
+    const whose = useUserStore().user?.userId
+    return unsoldOnDevice()
+      .filter(({ userId, isFresh }) => isFresh && sameValue(userId, whose))
+      .flatMap((left) => left.read())
+      .filter(isPieces)
+  }
+
+  /** A sign-out waits for sales; what doesn't get through may stay on the device. */
+  async function mayLeaveSales(): Promise<boolean> {
+    loading.start()
+    for (const end = Date.now() + farewell; inHand().length && Date.now() < end;) {
+      await new Promise((resolve) => setTimeout(resolve, 200))
+    }
+    loading.finish()
+    const unsold = inHand()
+    if (!unsold.length) return true
+    return ask({
+      title: t('salesUnsent'),
+      text: t('salesStayHere', { pieces: nameAll(unsold) }),
+      yes: t('signOutAnyway'),
+      no: t('stay'),
+      isDanger: true,
+    })
+  }
+
+  return { takeOverSales, mayLeaveSales }
+}

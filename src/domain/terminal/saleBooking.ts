@@ -1,0 +1,133 @@
+import type { HttpFailure } from '@/core/http/exchange'
+import { serverNow } from '@/core/http/serverClock'
+import { sameValue } from '@/core/values'
+import type { makeDrawing } from './drawing'
+import { newestLine, newestOf, piecesSince } from './presses'
+import { isLost } from './queue'
+import type { SaleLine } from './records'
+import type { AddPositionRequest, Sale, saleForms } from './sale'
+import type { makeSaleNotices, NamedPieces } from './saleNotices'
+import { carryOut, quietly } from './sending'
+import type { TerminalUpdate } from './snapshot'
+import type { Visit } from './visit'
+
+interface Till {
+  forms: ReturnType<typeof saleForms>
+  notices: ReturnType<typeof makeSaleNotices>
+  drawing: ReturnType<typeof makeDrawing>
+  nameOf: (sale: Sale) => NamedPieces
+  /** The price list's own price of the position. */
+  priceOf: (menuId: number) => number
+  /** The floor shows the sale from now on, on this line if the server has told of it. */
+  hasCome: (sale: Sale, line?: Partial<SaleLine>) => void
+  /** Nobody sends it any more. */
+  drop: (sale: Sale) => void
+  /** Looks at the floor when the present turn has ended. */
+  lookNext: (visit: Visit) => void
+  /** Loads the whole picture anew, the price list with it. */
+  reload: (visit: Visit) => void
+}
+
+/** In so short a time, in ms, nobody else sells the same just when a page takes its request with it. */
+const pageTurn = 10_000
+/** After that time in ms a request that was given up shows on the floor, if it ever does. */
+const lateBy = 30_000
+
+/** Brings pressed pieces to the server, once, whatever becomes of the requests. */
+export function useSaleBooking(till: Till) {
+  const { forms, notices, drawing, nameOf, priceOf, hasCome, drop, lookNext, reload } = till
+  /** Pieces that were found after a lost answer: each stands for one press alone. */
+  const claimed = new Set<number>()
+  /** How much has been booked from here, by guest and position. */
+  const booked = new Map<string, number>()
+
+  async function book(sale: Sale, here: Visit): Promise<void> {
+    sale.isSent = true
+    try {
+      await carryOut(sale, here)
+      notices.goingOn()
+      if (sale.wasMissed) void nameTwins(sale, here)
+    } catch (failure) {
+      if (isLost(failure)) {
+        notices.waiting()
+        sale.isSent = sale.unanswered !== undefined
+        here.shelf.keep()
+        throw failure
+      }
+      // After a sign-out its seller hears of it when he is back.
+      if (here.isOver()) throw failure
+      giveUp(sale, here)
+      const { status, message } = failure as HttpFailure
+      if (sale.unanswered) notices.unsure(nameOf(sale))
+      else notices.refused(nameOf(sale), message)
+      lookNext(here)
+      // The position may have left the price list.
+      if (status === 404) reload(here)
+      throw failure
+    }
+  }
+
+  function giveUp(sale: Sale, here: Visit) {
+    here.shelf.remove(sale)
+    drop(sale)
+  }
+
+  function take(sale: Sale, picture: TerminalUpdate, here: Visit) {
+    here.shelf.remove(sale)
+    const { menuId } = sale.kind
+    const line = newestLine(picture, forms.asShown(sale))
+    booked.set(kindOf(sale), (booked.get(kindOf(sale)) ?? 0) + sale.quantity)
+    drawing.show({ data: picture, printSellingId: menuId }, () => hasCome(sale, line))
+    // The list is the morning's: the next guest would be told the old price, too.
+    if (line && Number(line.price) !== Number(priceOf(menuId))) reload(here)
+  }
+
+  /** After a lost answer: what the floor has got of it isn't sold a second time. */
+  function isBookedIn(sale: Sale, picture: TerminalUpdate, here: Visit): boolean {
+    const { newest, isRead, isLost, sentAt } = sale.unanswered!
+    const pieces = piecesSince(picture, forms.asShown(sale), newest)
+      .filter((id) => !claimed.has(id))
+      .slice(0, sale.quantity)
+    // They are sold with one request: less of them are somebody else's.
+    const isThere = pieces.length === sale.quantity
+    if (isThere || isRead) for (const id of pieces) claimed.add(id)
+    if (!isThere && isPlaceIn(picture, forms.bodyOf(sale))) {
+      if (isRead && pieces.length) {
+        notices.unsure({ ...nameOf(sale), quantity: pieces.length })
+        sale.quantity -= pieces.length
+      }
+      return false
+    }
+    // Another till may have sold the same, or the guest has paid and gone: only the cashier knows.
+    if (!isThere || isLost || serverNow() - sentAt > pageTurn) notices.unsure(nameOf(sale))
+    if (isThere) take(sale, picture, here)
+    else drawing.show({ data: picture }, () => giveUp(sale, here))
+    drawing.draw()
+    return true
+  }
+
+  /** A server may get to the first request long after the second. Nobody can prevent that. */
+  async function nameTwins(sale: Sale, here: Visit) {
+    const newest = newestOf(here.picture())
+    const before = booked.get(kindOf(sale)) ?? 0
+    await new Promise((resolve) => setTimeout(resolve, lateBy))
+    if (here.isOver()) return
+    if (here.queue.isIdle()) await here.look('/receipts', quietly).catch(() => undefined)
+    const own = (booked.get(kindOf(sale)) ?? 0) - before
+    const pieces = piecesSince(here.picture(), forms.asShown(sale), newest)
+    if (pieces.length - own >= sale.quantity) notices.twice(nameOf(sale))
+  }
+
+  return { book, take, isBookedIn }
+}
+
+/** By guest, else by tile, and position. */
+const kindOf = ({ line }: Sale) => [line.customerUid ?? line.tileId, line.menuId].join('/')
+
+/** Whether guest and receipt are still on the floor. */
+const isPlaceIn = (
+  { customers, receipts }: TerminalUpdate,
+  { customerUid, receiptId }: Pick<AddPositionRequest, 'customerUid' | 'receiptId'>,
+) =>
+  (!customerUid || customers.some(({ uid }) => uid === customerUid)) &&
+  (!receiptId || receipts.some(({ id }) => sameValue(id, receiptId)))

@@ -1,0 +1,93 @@
+import { HttpFailure, isRefusal } from '@/core/http/exchange'
+import { serverNow } from '@/core/http/serverClock'
+import { newestOf } from './presses'
+import { isLost } from './queue'
+import type { TerminalUpdate } from './snapshot'
+import type { Unanswered } from './unsold'
+import type { Visit } from './visit'
+
+/** Something pressed that waits for its connection, and is done once, however often it is sent. */
+export interface LastingDeed {
+  path: string
+  body: () => object
+  /** The last request, as long as nobody knows whether it was carried out. */
+  unanswered?: Unanswered
+  /** The floor hadn't got it after a lost answer: it was sent again. */
+  wasMissed?: boolean
+  /** Why it isn't sent again. */
+  refusal?: HttpFailure
+  /** `unanswered` has changed: what stays on the device has to know. */
+  keep: () => void
+  take: (picture: TerminalUpdate) => void
+  /** Whether the floor leaves nothing to be sent; takes in what it shows of the deed. */
+  isDoneIn: (picture: TerminalUpdate, asked: Unanswered) => boolean
+}
+
+/** No progress bar, and notices of its own; a page that is left takes nothing back. */
+export const quietly = { counted: false, silent: true, keepalive: true }
+
+/** How long a server may be at a request, in ms. Sent again before its end it would be done twice. */
+const patience = 30_000
+/** An answer that comes late is still better than none: only it tells whose a piece is. */
+const answerWithin = 25_000
+const lookAgainAfter = 5000
+/** What a cut line has let through shows by then. */
+const afterCut = 2000
+
+const isSlow = (failure: HttpFailure) => failure.hasTimedOut || failure.status === 504
+
+/** What is known of a request while it is on its way. */
+export function requestNow(here: Visit): Unanswered {
+  const sentAt = serverNow()
+  return { sentAt, until: sentAt + patience, newest: newestOf(here.picture()) }
+}
+
+/** Sends it, but for what the floor shows already. Fails when it is refused, and when it has to wait. */
+export async function carryOut(deed: LastingDeed, here: Visit): Promise<void> {
+  if (deed.unanswered && (await wasDone(deed, here))) return
+  if (deed.refusal) throw deed.refusal
+  const body = deed.body()
+  // Without a network nothing leaves the device, so that nothing has to be looked for.
+  const isCutOff = globalThis.navigator?.onLine === false
+  const mark = (unanswered?: Unanswered) => {
+    deed.unanswered = unanswered
+    deed.keep()
+  }
+  const request = requestNow(here)
+  mark(request)
+  try {
+    const picture = await here.post(deed.path, body, { ...quietly, timeout: answerWithin })
+    mark()
+    deed.take(picture)
+  } catch (failure) {
+    if (!(failure instanceof HttpFailure)) throw failure
+    if (isRefusal(failure) || (isCutOff && !failure.status)) mark()
+    else {
+      const atOnce = serverNow() + (isLost(failure) ? afterCut : 0)
+      mark({ ...request, until: isSlow(failure) ? request.until : atOnce, isLost: true })
+    }
+    if (isRefusal(failure) || isLost(failure)) throw failure
+    // A server in trouble may have done it all the same.
+    deed.refusal = failure
+    await carryOut(deed, here)
+  }
+}
+
+async function wasDone(deed: LastingDeed, here: Visit): Promise<boolean> {
+  for (;;) {
+    const asked = deed.unanswered!
+    if (deed.isDoneIn(await look(here), asked)) return true
+    const rest = asked.until - serverNow()
+    if (rest <= 0) break
+    await new Promise((resolve) => setTimeout(resolve, Math.min(rest, lookAgainAfter)))
+  }
+  deed.unanswered = undefined
+  deed.wasMissed = true
+  return false
+}
+
+/** Whatever keeps the server from showing the floor, it will pass. */
+const look = (here: Visit) =>
+  here.see(quietly).catch((failure: unknown) => {
+    throw isRefusal(failure) ? failure : new HttpFailure((failure as Error).message)
+  })

@@ -1,0 +1,94 @@
+import { tellFailure } from '@/core/http/http'
+import { serverNow } from '@/core/http/serverClock'
+import type { useExpected } from './expected'
+import type { FloorUpdate } from './picture'
+import { isLost } from './queue'
+import type { Id } from './records'
+import type { makeSaleNotices } from './saleNotices'
+import { carryOut, type LastingDeed } from './sending'
+import type { TerminalUpdate } from './snapshot'
+import type { Place, UnseatedGuest } from './unsold'
+import type { Visit } from './visit'
+
+interface Server {
+  visit: () => Visit
+  takeAnswer: (update: FloorUpdate) => void
+  lookNext: (visit: Visit) => void
+}
+
+/** New guests show at once and can be sold to; they are let in as soon as there is a connection. */
+export function useUnseated(
+  expected: ReturnType<typeof useExpected>,
+  { visit, takeAnswer, lookNext }: Server,
+  notices: ReturnType<typeof makeSaleNotices>,
+) {
+  const { expectGuest, greet, serverIdOf } = expected
+
+  function seat(place: Place, clientId: Id | null, left?: UnseatedGuest): Promise<void> {
+    const here = visit()
+    const newcomer = expectGuest(place, clientId, left)
+    const { receiptId, tileId } = place
+    const pressedAt = left?.pressedAt ?? serverNow()
+
+    const deed: LastingDeed & { unsold: () => UnseatedGuest } = {
+      path: 'customer/add',
+      body: () => ({
+        receiptId: receiptId && serverIdOf(receiptId),
+        clientId,
+        tileId,
+        nfcUid: null,
+      }),
+      unanswered: left?.unanswered,
+      keep: here.shelf.keep,
+      take(picture) {
+        greet(newcomer, picture)
+        takeIn(picture)
+      },
+      isDoneIn(picture, asked) {
+        const isHere = greet(newcomer, picture, asked)
+        if (isHere) takeIn(picture)
+        return isHere
+      },
+      unsold: () => ({
+        uid: newcomer.guest.uid,
+        clientId,
+        tileId,
+        receiptId: receiptId && (serverIdOf(receiptId) ?? receiptId),
+        shownOn: newcomer.receipt.id,
+        isPlaced: false,
+        pressedAt,
+        unanswered: deed.unanswered,
+      }),
+    }
+
+    function takeIn(picture: TerminalUpdate) {
+      here.shelf.remove(deed)
+      takeAnswer({ data: picture })
+    }
+
+    async function letIn() {
+      try {
+        await carryOut(deed, here)
+        notices.goingOn()
+      } catch (failure) {
+        if (isLost(failure)) {
+          notices.waiting()
+          here.shelf.keep()
+          throw failure
+        }
+        if (here.isOver()) throw failure
+        here.shelf.remove(deed)
+        greet(newcomer)
+        tellFailure(failure)
+        lookNext(here)
+        throw failure
+      }
+    }
+
+    here.shelf.add(deed)
+    here.shelf.keep()
+    return here.queue.add(letIn, { lasts: true })
+  }
+
+  return { seat }
+}

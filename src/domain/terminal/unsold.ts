@@ -1,0 +1,169 @@
+import { onDevice } from '@/core/onDevice'
+import { onSessionEnd } from '@/core/session/session'
+import { newUuid } from '@/core/uuid'
+import type { Id, SaleLine } from './records'
+
+/** A request that was sent and not answered. Moments are the server's. */
+export interface Unanswered {
+  sentAt: number
+  /** Until then the server may still be at it. */
+  until: number
+  /** The piece that had been sold last on the floor before it. */
+  newest: number
+  /** It has failed; else only its page has gone. */
+  isLost?: boolean
+  /** It never went out, but a colleague has read of it, and may have sold some of it himself. */
+  isRead?: boolean
+}
+
+/** Where something is sold, or somebody sits down. */
+export interface Place {
+  receiptId: Id | null
+  tileId: Id | null
+}
+
+interface Pressed extends Place {
+  pressedAt: number
+  /** Guest or receipt are the server's own: nobody else can have taken their place meanwhile. */
+  isPlaced: boolean
+  /** The receipt that shows it. */
+  shownOn: Id
+  unanswered?: Unanswered
+}
+
+export interface UnsoldPieces extends Pressed {
+  customerUid: string | null
+  menuId: number
+  quantity: number
+  quantityInPercent: number
+  piece: Pick<SaleLine, 'positionName' | 'price' | 'priceTypeId' | 'printDepartment'>
+}
+
+export interface UnseatedGuest extends Pressed {
+  uid: string
+  clientId: Id | null
+}
+
+export type Unsold = UnsoldPieces | UnseatedGuest
+
+interface Stored {
+  /** When the page was last at it; 0 once it was left. */
+  at: number
+  unsold: Unsold[]
+}
+
+const name = 'sales'
+/** This window, and how many sign-ins it has seen end. */
+const thisWindow = newUuid()
+let signIn = 1
+
+/**
+ * As long as the window lives it holds a lock of its name, long before it has something to sell: what
+ * stands under a name without a lock is left.
+ */
+const lockOf = (window: string) => `tabulo-till-${window}`
+void globalThis.navigator?.locks?.request(lockOf(thisWindow), () => new Promise(() => {}))
+
+/** What was pressed in a cafe and isn't at the server yet, in its order. */
+export type Shelf = ReturnType<typeof makeShelf>
+
+const shelves = new Map<string, Shelf>()
+onSessionEnd(() => {
+  signIn++
+  shelves.clear()
+})
+
+/** It stays on the device: it outlives the page, a crash and the sign-in. */
+export function shelfIn(cafeId: number, userId: number): Shelf {
+  const key = `${cafeId}/${userId}`
+  const shelf = shelves.get(key) ?? makeShelf(cafeId, userId)
+  shelves.set(key, shelf)
+  return shelf
+}
+
+function makeShelf(cafeId: number, userId: number) {
+  const { read, write } = onDevice<Stored>(name, cafeId, userId, thisWindow, signIn)
+  const mine = signIn
+  const waiting = new Set<{ unsold: () => Unsold }>()
+
+  function keep(at = Date.now()) {
+    // A later sign-in has taken it over.
+    if (mine !== signIn && !read()) return
+    const unsold = [...waiting].map((one) => one.unsold())
+    write(unsold.length ? { at, unsold } : undefined)
+  }
+  return {
+    keep,
+    add: (one: { unsold: () => Unsold }) => void waiting.add(one),
+    remove(one: { unsold: () => Unsold }) {
+      if (waiting.delete(one)) keep()
+    },
+  }
+}
+
+/** The page is being left: whoever comes next needn't wait for it. */
+export function leaveShelves(): void {
+  for (const shelf of shelves.values()) shelf.keep(0)
+}
+
+/** What another page, or an earlier sign-in, has left unsold. */
+export interface Left {
+  key: string
+  cafeId: string
+  userId: string
+  /** Whether somebody may still be at it. */
+  isFresh: boolean
+  read(): Unsold[]
+  write(unsold: Unsold[]): void
+  /** Calls back, in one window alone, when nobody is at it any more. */
+  whenLeft(take: () => void): void
+}
+
+/** Whether the device keeps such a record under this key. */
+export const isUnsold = (key: string | null) => key?.split('/')[1] === name
+
+export function unsoldOnDevice(): Left[] {
+  return keys().flatMap((key) => {
+    const [, , cafeId, userId, window, session] = key.split('/')
+    if (!isUnsold(key) || !cafeId || !userId || !window || !session) return []
+    const { read, write } = onDevice<Stored>(name, cafeId, userId, window, session)
+    return {
+      key,
+      cafeId,
+      userId,
+      isFresh: isTouched(read()?.at),
+      read: () => read()?.unsold ?? [],
+      write: (unsold) => write(unsold.length ? { at: 0, unsold } : undefined),
+      whenLeft(take) {
+        if (window !== thisWindow) void whenEnded(window, () => isTouched(read()?.at), take)
+        else if (Number(session) < signIn) take()
+      },
+    }
+  })
+}
+
+function keys(): string[] {
+  try {
+    return Object.keys(localStorage)
+  } catch {
+    return []
+  }
+}
+
+const wait = (duration: number) => new Promise((resolve) => setTimeout(resolve, duration))
+/** A window that is at work touches its record every few seconds, in the background every minute. */
+const silence = 2 * 60_000
+const isTouched = (at = 0) => Math.abs(Date.now() - at) < silence
+
+async function whenEnded(window: string, isAtWork: () => boolean, take: () => void) {
+  if (navigator.locks) {
+    return navigator.locks.request(lockOf(window), async () => {
+      take()
+      // Other windows see a moment later that it is gone.
+      await wait(1000)
+    })
+  }
+  // Plain pages have no locks.
+  while (isAtWork()) await wait(silence / 4)
+  take()
+}
