@@ -14,12 +14,18 @@ test('a campaign is kept through a refusal, compared with the others and offered
   await page.getByLabel('Бюджет (₽)').fill('15 000')
 
   await sandbox.tell('next', { method: 'POST', path: create, status: 409, message: 'Занято' })
-  const save = page.getByRole('button', { name: 'Сохранить' })
-  await save.click()
+  // Nobody can change it later: the question says how it was read.
+  const question = page.getByRole('dialog')
+  async function save() {
+    await page.getByRole('button', { name: 'Сохранить' }).click()
+    await expect(question).toContainText('15 000,00 ₽')
+    await question.getByRole('button', { name: 'Сохранить' }).click()
+    await expect(question).toHaveCount(0)
+  }
+  await save()
   await expect(page.getByText('Занято')).toBeVisible()
   await expect(page.getByLabel('Название кампании')).toHaveValue('Радио')
-  await page.waitForTimeout(400)
-  await save.click()
+  await save()
   await expect(page.getByText('15 000,00 ₽')).toBeVisible()
   const body = { date_start: '2027-03-01', duration: 0, budget: 15_000 }
   expect(await sandbox.sentTo(create)).toMatchObject([{ status: 409 }, { body, status: 200 }])
@@ -57,7 +63,7 @@ test('campaigns are compared by the days of a period; a refused one leaves the f
   await expect(page.getByRole('columnheader', { name: '03.2027' })).toBeVisible()
   await expect(all).toHaveCount(0)
   await page.getByRole('row', { name: /Листовки у парка/ }).click()
-  await page.getByRole('link', { name: 'Когортный анализ' }).click()
+  await page.getByRole('main').getByRole('link', { name: 'Когортный анализ' }).click()
   await expect(period).toHaveValue('01.03.2027 - 31.03.2027')
   await expect(all).toHaveCount(0)
 
@@ -92,6 +98,7 @@ test('whoever steps back before the answer stays in the list, which gets the cam
   await sandbox.tell('next', slow)
   await sandbox.tell('next', { ...slow, path: '/api/cafe/1/analysis/cohort', delay: 1500 })
   await page.getByRole('button', { name: 'Сохранить' }).click()
+  await page.getByRole('dialog').getByRole('button', { name: 'Сохранить' }).click()
   await page.goBack()
   await expect(page.getByRole('row', { name: /Радио/ })).toBeVisible()
   await expect(page).toHaveURL(/analysis\/cohort$/)

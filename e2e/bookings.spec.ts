@@ -85,10 +85,17 @@ test('“today at half past midnight” is the coming night, and a booking witho
   await page.getByRole('button', { name: 'Бронирование' }).click()
   await page.getByLabel('Имя клиента*').fill('Вероника')
   if (isPhone) await page.getByRole('button', { name: 'Параметры бронирования' }).click()
-  await page.getByLabel('Время от').fill('00:30')
-  await page.getByLabel('Время от').blur()
-  await expect(page.getByLabel('Время по')).toHaveValue('01:30')
-  await expect(page.getByLabel('Дата')).toHaveValue(isPhone ? '2027-03-06' : '06.03.2027')
+  // A wheel that has passed midnight and is turned back is in this evening again.
+  for (const [clock, end, day] of [
+    ['00:30', '01:30', '06'],
+    ['22:00', '23:00', '05'],
+    ['00:30', '01:30', '06'],
+  ] as const) {
+    await page.getByLabel('Время от').fill(clock)
+    await page.getByLabel('Время от').blur()
+    await expect(page.getByLabel('Время по')).toHaveValue(end)
+    await expect(page.getByLabel('Дата')).toHaveValue(isPhone ? `2027-03-${day}` : `${day}.03.2027`)
+  }
   if (isPhone) await page.getByRole('button', { name: 'Назад' }).click()
   await page.getByRole('button', { name: 'сохранить' }).click()
   await expect(page.locator('.booking', { hasText: '00:30' })).toContainText('Вероника')

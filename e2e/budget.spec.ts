@@ -41,6 +41,11 @@ test('money moves once though its answer is lost, and a refusal keeps what was t
   await expect(page.getByText('На счёте недостаточно средств')).toBeVisible()
   await expect(amount).toHaveValue('60000,01')
 
+  // The English thousand would be cut down to 1,23.
+  await amount.fill('1,234')
+  await press('Переместить')
+  await expect(amount).toHaveAttribute('aria-invalid', 'true')
+
   await amount.fill('573,5')
   const lost = { method: 'POST', path: `${budget}/transfer/add`, after: true, status: 0 }
   await sandbox.tell('next', lost)

@@ -59,16 +59,21 @@ test('figures of another period never pass for those asked for, and the export h
 }) => {
   test.skip(isPhone, 'phones have no report')
   const refusal = { method: 'POST', path: '/api/cafe/1/odds', status: 409, message: 'Занято' }
+  await sandbox.tell('next', refusal)
   await enter('owner', '/cafe/1/page/odds')
+  const retry = page.getByRole('button', { name: 'Повторить' })
+  await expect(retry).toBeVisible()
+  // What didn't load isn't a month without money.
+  await expect(page.getByText(/^Нет записей|^Сальдо/)).toHaveCount(0)
+  await retry.click()
   await expect(row(page, /^Аренда/)).toBeVisible()
 
   await sandbox.tell('next', refusal)
   await page.getByRole('textbox', { name: 'Период' }).click()
   await page.getByText('За эту неделю').click()
   await page.getByRole('button', { name: 'Применить' }).click()
-  await expect(page.getByText('Занято')).toBeVisible()
   await expect(page.locator('.report_outdated')).toBeVisible()
-  await page.getByRole('button', { name: 'Повторить' }).click()
+  await retry.click()
   await expect(page.locator('.report_outdated')).toHaveCount(0)
   await expect(row(page, /^Аренда/)).toHaveCount(0)
 

@@ -167,6 +167,73 @@ test('an order waits for a printer that is off and is printed once', async ({
   expect(await ticketsOf(sandbox, 'Чай зелёный')).toHaveLength(1)
 })
 
+test('an order whose report was lost isn’t printed again after a reload', async ({
+  page,
+  enter,
+  sandbox,
+  isPhone,
+}) => {
+  test.skip(isPhone, 'Departments print from tablets and desktops.')
+  await enter('owner', `${hall}/tile/1`)
+  await inList(page, 'Напитки').click()
+  await inList(page, 'Чай').click()
+  await inList(page, 'Чай зелёный').click()
+  const print = page.getByRole('button', { name: 'Напечатать чеки в отделах' })
+  await print.click()
+  const path = '/api/cafe/1/terminal/menu/print'
+  await sandbox.tell('next', { method: 'POST', path, status: 0 })
+  await page.getByRole('button', { name: 'Напечатать', exact: true }).click()
+  await expect(print).toHaveCount(0)
+
+  await page.reload()
+  await expect.poll(async () => (await sandbox.sentTo(path)).length).toBe(2)
+  await expect(line(page, 'Чай зелёный')).toBeVisible()
+  await expect(print).toHaveCount(0)
+  expect(await ticketsOf(sandbox, 'Чай зелёный')).toHaveLength(1)
+})
+
+test('a scanned code finds its position, and its Enter sells nothing', async ({
+  page,
+  enter,
+  isPhone,
+}) => {
+  test.skip(isPhone, 'A phone has its camera.')
+  await enter('owner', `${hall}/tile/3`)
+  const scan = async () => {
+    for (const key of [...'2000000000015', 'Enter']) await page.keyboard.press(key)
+  }
+  await expect(inList(page, 'Напитки')).toBeVisible()
+  await scan()
+  await inList(page, 'Вода 0,5 л').click()
+  await expect(line(page, 'Вода 0,5 л')).toBeVisible()
+  await scan()
+  await expect(inList(page, 'Вода 0,5 л')).toBeVisible()
+  await expect(page.getByText('120,00 ₽').first()).toBeVisible()
+})
+
+test('a floor is followed while a line is chosen, which stays chosen', async ({
+  page,
+  context,
+  enter,
+  isPhone,
+}) => {
+  await enter('owner', `${hall}/tile/1`)
+  await line(page, 'Латте').click()
+  const other = await context.newPage()
+  await enter('manager', `${hall}/tile/1`, other)
+  await line(other, 'Чай чёрный').click()
+  await act(other, /Удалить/, isPhone)
+  await other
+    .getByRole('dialog')
+    .getByRole('button', { name: /удалить/i })
+    .click()
+  await expect(async () => {
+    await page.clock.runFor(20_000)
+    await expect(line(page, 'Чай чёрный')).toHaveCount(0, { timeout: 2000 })
+  }).toPass()
+  await expect(page.getByRole('button', { name: /Рассчитать · 520,00/i }).first()).toBeVisible()
+})
+
 test('a long floor is shown where it was left, with what others have done', async ({
   page,
   context,

@@ -203,12 +203,12 @@ test('a venue’s first day: its figures agree from the first supply to the cash
       await saved(name)
     }
     await row('Борис').click()
-    await press('Изменить сумму депозита')
+    await press('Изменить')
     await choose('Тип операции', 'Пополнение', dialog)
     await choose('Счет', /Касса/, dialog)
     await dialog.getByLabel(/умма,/).fill('500')
     await press('Изменить', dialog)
-    await expect(page.getByText('500,00 ₽', { exact: true })).toBeVisible()
+    await expect(page.getByText(/^500,00 ₽/).first()).toBeVisible()
   })
 
   const tillContext = await browser.newContext({ baseURL: new URL(page.url()).origin })
@@ -304,7 +304,7 @@ test('a venue’s first day: its figures agree from the first supply to the cash
     await waiter.press('Рассчитать')
     await total('695,00 ₽')
     await till.getByLabel(/Списать бонусы/).fill('100')
-    await till.getByLabel(/^Касса:/).fill('300')
+    await till.getByLabel(/^Депозит, Касса:/).fill('300')
     await total('595,00 ₽')
     await expect(till.getByRole('textbox', { name: 'Касса', exact: true })).toHaveValue('295')
     await waiter.press('Завершить оплату')

@@ -50,3 +50,23 @@ test('the way back closes what lies over the page and stays on it', async ({ pag
   await expect(page.locator('.pswp')).toHaveCount(0)
   await expect(page).toHaveURL(/page\/dashboard/)
 })
+
+test('the phone changes by a code of each number', async ({ page, enter, sandbox }) => {
+  const lastCode = async () =>
+    (await sandbox.ask<{ address: string; code: string }[]>('letters')).at(-1)!
+  await enter('waiter', '/worker/profile')
+  await page.getByRole('button', { name: 'редактировать' }).click()
+  await page.getByRole('button', { name: 'Сменить телефон' }).click()
+  const dialog = page.getByRole('dialog', { name: /телефон|код/i }).last()
+  await dialog.getByRole('textbox').fill('9161234567')
+  await dialog.getByRole('button', { name: 'Отправить код' }).click()
+  const confirm = dialog.getByRole('button', { name: 'Подтвердить' })
+  for (const phone of ['70005550002', '79161234567']) {
+    await expect.poll(async () => (await lastCode()).address).toBe(phone)
+    await expect(dialog.getByRole('textbox')).toHaveValue('')
+    await dialog.getByRole('textbox').fill((await lastCode()).code)
+    await confirm.click()
+  }
+  await expect(page.getByText('Телефон изменён')).toBeVisible()
+  await expect(page.getByLabel('телефон').first()).toHaveValue('+7 (916) 123 45 67')
+})

@@ -70,7 +70,6 @@ test('what the server refuses leaves switch, promotion and coupon as they were',
   expect(await sandbox.sentTo(`${api}/activate`)).toHaveLength(0)
 
   await refuse('/activate')
-  await page.waitForTimeout(400)
   await dessert.click()
   await page.getByRole('dialog').getByRole('button', { name: 'Деактивировать' }).click()
   await expect(page.getByText('Отказ')).toBeVisible()

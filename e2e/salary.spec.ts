@@ -4,6 +4,7 @@ const payment = '/api/employees/salary/payment'
 
 test('a salary is paid once though its answer is lost, and its owner sees the same', async ({
   page,
+  otherPage: own,
   enter,
   sandbox,
   isPhone,
@@ -49,20 +50,39 @@ test('a salary is paid once though its answer is lost, and its owner sees the sa
   }
   const paid = /28\s617,25\s₽/
   await expect(page.getByText(paid)).toBeVisible()
+  await expect(page.getByText('Долг сотрудника')).toBeVisible()
+  await expect(page.getByText('446,35').first()).toBeVisible()
 
-  const other = await page
-    .context()
-    .browser()!
-    .newContext({
-      baseURL: new URL(page.url()).origin,
-      viewport: page.viewportSize(),
-    })
-  const own = await other.newPage()
-  await own.clock.install({ time: '2027-03-05T16:00:00Z' })
   await enter('waiter', '/worker/salary/list', own)
   await own.getByRole('row', { name: /Туманика/ }).click()
   await expect(own.getByText(paid)).toBeVisible()
-  await other.close()
+  await expect(own.getByText('Долг сотрудника')).toBeVisible()
+  await expect(own.getByText('446,35').first()).toBeVisible()
+})
+
+test('two people who pay the same debt pay it once', async ({
+  page,
+  otherPage: other,
+  enter,
+  sandbox,
+}) => {
+  const form = '/workers/salary/payment/1/4'
+  await enter('owner', form)
+  await enter('manager', form, other)
+  for (const one of [page, other]) {
+    await expect(one.locator('dd').nth(1)).toHaveText(/^2\s680,00/)
+    await one.getByLabel('Сумма').fill('2680')
+    await one.getByRole('combobox', { name: 'Источник списания' }).click()
+    await one.getByRole('option', { name: /^Сейф/ }).click()
+  }
+  await page.getByText('Провести операцию').click()
+  await expect(page.getByText('Платеж отправлен')).toBeVisible()
+  await other.getByText('Провести операцию').click()
+  const question = other.getByRole('dialog', { name: /Выплатить 2/ })
+  await expect(question).toContainText('сейчас 0,00')
+  await question.getByRole('button', { name: 'Отмена' }).click()
+  await expect(other.locator('dd').nth(1)).toHaveText(/^0,00/)
+  expect(await sandbox.sentTo(payment)).toHaveLength(1)
 })
 
 test('a refused bonus keeps its form, and the debt follows what is booked', async ({
@@ -81,13 +101,11 @@ test('a refused bonus keeps its form, and the debt follows what is booked', asyn
   await perform.click()
   await expect(page.getByText('Занято')).toBeVisible()
   await expect(debt).toHaveText(/^170,90/)
-  await page.waitForTimeout(400)
   await perform.click()
   await expect(page.getByText('Начисление отправлено')).toBeVisible()
   await expect(debt).toHaveText(/^271,40/)
   await page.getByText('Штраф', { exact: true }).click()
   await page.getByLabel('Сумма').fill('71,40')
-  await page.waitForTimeout(400)
   await perform.click()
   await expect(page.getByText('Штраф зафиксирован')).toBeVisible()
   await expect(debt).toHaveText(/^200,00/)

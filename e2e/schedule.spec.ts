@@ -10,7 +10,7 @@ test('a shift is planned past midnight, kept through a refusal, and removed', as
   await enter('owner', '/cafe/1/page/schedule')
   // Friday the fifth is no working day of the administrator.
   const row = page.locator('.employee', { hasText: 'Крылов Денис' })
-  await row.getByRole('button', { name: 'Новая смена 2027-03-05' }).click()
+  await row.getByRole('button', { name: 'Новая смена: Крылов Денис, 05.03' }).click()
   const form = page.getByRole('dialog', { name: 'Новая смена' })
   await expect(form.getByText('05.03')).toBeVisible()
   await form.getByLabel('с', { exact: true }).fill('22:00')
@@ -21,7 +21,6 @@ test('a shift is planned past midnight, kept through a refusal, and removed', as
   const save = form.getByRole('button', { name: 'Сохранить' })
   await save.click()
   await expect(page.getByText('Занято')).toBeVisible()
-  await page.waitForTimeout(400)
   await save.click()
   await expect(form).toBeHidden()
   const bar = row.getByRole('button', { name: '22:00 - 06:00' })

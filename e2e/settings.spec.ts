@@ -148,6 +148,35 @@ test('an account belongs to its address, and money that comes in meanwhile stays
   expect(body).not.toHaveProperty('accountBalance')
 })
 
+test('what takes money off the books or a register from the till is asked about', async ({
+  page,
+  enter,
+  sandbox,
+  isPhone,
+}) => {
+  const update = '/api/cafe/1/settings/finance/update'
+  await enter('owner', '/cafe/1/page/settings/account/edit/3')
+  const question = page.getByRole('dialog')
+  await page.getByLabel('Текущий баланс').fill('30000')
+  await page.getByRole('button', { name: 'Сохранить' }).click()
+  await expect(question).toContainText(/Было 60\s000,00\s₽, станет 30\s000,00\s₽/)
+  await question.getByRole('button', { name: 'Отмена' }).click()
+  await page.getByRole('button', { name: 'Сохранить' }).click()
+  await question.getByRole('button', { name: 'Исправить' }).click()
+  await expect.poll(() => sandbox.sentTo(update)).toHaveLength(1)
+
+  await page.goto(`/#${main}`)
+  await openBlock(page, isPhone, 'Юридические лица')
+  const first = page.getByRole('combobox', { name: 'Юр. лицо 1' })
+  await first.click()
+  await page.getByRole('option', { name: /Липовый дом/ }).click()
+  const asked = page.getByRole('dialog').filter({ hasText: 'Убрать ООО "Туманика"' })
+  await expect(asked).toContainText('Касса, Эквайринг, Сейф')
+  await asked.getByRole('button', { name: 'Отмена' }).click()
+  await expect(first).toHaveText(/Туманика/)
+  expect(await sandbox.sentTo('/api/cafe/1/profile/update')).toEqual([])
+})
+
 test("two people's changes of the profile stay, and what is typed goes to its own cafe", async ({
   page,
   enter,

@@ -73,7 +73,7 @@ test('whoever checks shifts one by one finds the list as he left it', async ({
   await page.goBack()
   await expect(period).toHaveValue('01.01.2027 - 31.12.2027')
   // From the menu it begins anew.
-  await page.getByRole('button', { name: 'Бюджет' }).click()
-  await page.getByRole('button', { name: 'Смены' }).click()
+  await page.getByRole('link', { name: 'Бюджет' }).click()
+  await page.getByRole('link', { name: 'Смены' }).click()
   await expect(period).toHaveValue('05.02.2027 - 05.03.2027')
 })

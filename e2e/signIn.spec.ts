@@ -33,8 +33,13 @@ test('a stranger registers, confirms the e-mail and signs in', async ({ page, sa
   await page.getByLabel('Введите email').fill('oleg@example.com')
   await page.getByLabel('Введите пароль').fill('secret-word')
   await page.getByLabel('Введите пароль').press('Enter')
-  await expect(page).toHaveURL(/worker\/profile/)
-  await expect(page.getByText('Новиков Олег')).toBeVisible()
+  // What comes next stands there, and the notice of the confirmed address has gone.
+  await expect(page.getByText('Если вы владелец организации')).toBeVisible()
+  await expect(page.getByText(/успешно подтвержден/)).toHaveCount(0)
+  // The demonstration has ten users.
+  await sandbox.tell('owner', { userId: 11 })
+  await page.reload()
+  await expect(page.getByRole('button', { name: 'Создать организацию' })).toBeVisible()
 })
 
 test('the way back from the second step of the registration leads to the first', async ({

@@ -2,7 +2,7 @@ import { expect, test } from './fixtures'
 
 test('an invited person sees what the role allows, and no more', async ({
   page,
-  browser,
+  otherPage: other,
   enter,
   sandbox,
   isPhone,
@@ -28,12 +28,10 @@ test('an invited person sees what the role allows, and no more', async ({
   await send.click()
   await expect(page.getByText('Недействительный email')).toBeVisible()
   await page.getByLabel('Введите email сотрудника').fill('newcomer@example.com')
-  await page.waitForTimeout(400)
   await send.click()
   await expect(page.getByText('Приглашение отправлено')).toBeVisible()
   expect(await sandbox.sentTo('/api/employees/employees/invite')).toHaveLength(1)
 
-  const other = await browser.newPage({ baseURL: new URL(page.url()).origin })
   await enter('newcomer', '/infopanel/notifications', other)
   await other.getByRole('button', { name: 'Принять' }).last().click()
   await expect(other.getByRole('button', { name: 'Принять' })).toHaveCount(1)
@@ -45,7 +43,58 @@ test('an invited person sees what the role allows, and no more', async ({
     await other.goto(`/#${address}`)
     await expect(other).toHaveURL(/access-denied/)
   }
-  await other.close()
+})
+
+test('a right taken from a role is gone from the open client of its people', async ({
+  page,
+  otherPage: other,
+  enter,
+  isPhone,
+}) => {
+  await enter('waiter', '/cafe/1/page/schedule', other)
+  await expect(other.locator('.shift-bar').first()).toBeVisible()
+
+  await enter('owner', '/workers/jobs/detail/1/4')
+  await page.getByRole('button', { name: 'Редактировать' }).click()
+  await page.getByRole('tab', { name: 'Права должности' }).click()
+  await page.getByRole('button', { name: 'График', exact: true }).click()
+  await page.getByRole('button', { name: 'Просмотр', exact: true }).click()
+  await expect(page.getByRole('treeitem', { name: 'График' })).not.toBeChecked()
+  await page.getByRole('button', { name: 'Сохранить' }).click()
+  await expect(page.getByText('Должность успешно обновлена')).toBeVisible()
+
+  // He comes back to the window.
+  await other.clock.fastForward(70_000)
+  await other.evaluate(() => window.dispatchEvent(new Event('focus')))
+  await expect(other).toHaveURL(/access-denied/)
+  await other.goto('/#/cafe/1/page/dashboard')
+  if (!isPhone) await expect(other.getByRole('link', { name: 'Терминал' })).toBeVisible()
+  await expect(other.getByRole('link', { name: 'График' })).toHaveCount(0)
+  await other.goto('/#/cafe/1/page/schedule')
+  await expect(other).toHaveURL(/access-denied/)
+})
+
+test('nobody becomes an owner unasked, and none with fewer rights', async ({
+  page,
+  enter,
+  sandbox,
+}) => {
+  const path = '/api/employees/employees/update'
+  await enter('owner', '/workers/list/details/job/4/3?cafeId=1')
+  await page.getByRole('button', { name: 'Редактировать' }).click()
+  await page.getByRole('combobox', { name: 'Должность' }).click()
+  await page.getByRole('option', { name: 'Владелец' }).click()
+  await page.getByRole('tab', { name: 'Права должности' }).click()
+  await expect(page.getByRole('tree').getByRole('checkbox')).toHaveCount(0)
+  const save = page.getByRole('button', { name: 'Сохранить' })
+  const question = page.getByRole('dialog', { name: /Сделать владельцем: Крылов/ })
+  await save.click()
+  await question.getByRole('button', { name: 'Отмена' }).click()
+  expect(await sandbox.sentTo(path)).toEqual([])
+  await save.click()
+  await question.getByRole('button', { name: 'Сделать владельцем' }).click()
+  await expect(page.getByText('Должность успешно обновлена')).toBeVisible()
+  expect(await sandbox.sentTo(path)).toMatchObject([{ body: { roleId: 1 }, status: 200 }])
 })
 
 test('a refused right is named and the card keeps its ticks', async ({ page, enter }) => {

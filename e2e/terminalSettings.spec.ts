@@ -60,6 +60,23 @@ test('a department is made, and the till shows it as it was set; then it goes', 
   await expect(page.getByRole('link', { name: 'Терраса' })).toHaveCount(0)
 })
 
+test('an order printer without a device is not switched on: the kitchen would hear nothing', async ({
+  page,
+  enter,
+  sandbox,
+}) => {
+  await enter('owner', '/cafe/1/page/terminal/departament/1')
+  await tab(page, 'Принтеры')
+  await page.getByText('Отправлять чеки').click()
+  await tab(page, 'Общее')
+  await button(page, 'Сохранить').click()
+  await expect(page.getByText('Обязательное поле')).toBeVisible()
+  expect(await sandbox.sentTo(`${saved}update`)).toEqual([])
+  await choose(page, 'Устройство', 'Принтер заказов, бар')
+  await button(page, 'Сохранить').click()
+  await expect(page.getByText('Информация обновлена')).toBeVisible()
+})
+
 test('a table with guests comes back into the list, and all else can still be saved', async ({
   page,
   enter,
@@ -109,7 +126,7 @@ test('a till keeps a register of its own and finds back to the one of the cafe',
   await row.click()
   await expect(page.getByText('Соединение установлено')).toBeVisible()
   await page.getByLabel('Порт').fill('1')
-  await expect(page.getByText('Нет соединения')).toBeVisible({ timeout: 7000 })
+  await expect(page.getByText('Нет соединения')).toBeVisible()
   await page.getByLabel('Кассир', { exact: true }).fill('Касса у входа')
   await page.getByText('Сохранить локально').click()
   await button(page, 'Сохранить').click()

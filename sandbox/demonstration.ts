@@ -6,7 +6,6 @@ import { permissionCatalogue } from './data/permissions.ts'
 import { goodsDocuments } from './goods.ts'
 import { renewDepartmentStaff } from './people.ts'
 import { readTime } from './rules.ts'
-import { salaryOperations } from './salaries.ts'
 import { countFrom, db, emptyState, now, replaceState, setClock } from './state.ts'
 
 const halfHour = 1800_000
@@ -45,7 +44,6 @@ export function buildDemonstration(time?: number, { hasPast = true } = {}): void
   if (hasPast) {
     // Finance reads what was bought and paid before anybody looks at the goods or the salaries.
     goodsDocuments()
-    salaryOperations()
     budgetPayments()
   }
 }

@@ -1,7 +1,5 @@
-import { accountsOf } from './accounts.ts'
-import { bookMoney, sumOf } from './areas/floor/money.ts'
+import { bookMoney } from './areas/floor/money.ts'
 import { payOf } from './areas/floor/wages.ts'
-import { day, hour } from './data/moments.ts'
 import { money } from './rules.ts'
 import { countFrom, db, nextId, type Id, type WorkerShift } from './state.ts'
 
@@ -34,41 +32,12 @@ export interface SalaryEntry {
   at: number
 }
 
-/** Who is paid from which account of the first cafe, on these days ago. */
-const payers: [accountId: Id, userIds: Id[]][] = [
-  [3, [2, 4, 5]],
-  [2, [3, 6]],
-  [5, [7, 8]],
-]
-const payDays = [16, 2]
-
-function fillDemonstration(): void {
-  // Income is known by its shift's id; the others are counted far behind.
-  countFrom('salaryOperations', 100_000)
-  db().salaryOperations = []
-  for (const daysAgo of payDays) {
-    const at = db().shiftStart - daysAgo * day + 12 * hour
-    for (const [accountId, userIds] of payers) {
-      for (const userId of userIds) {
-        const owed = sumOf(entriesOf(1, userId, at).map((entry) => entry.amount))
-        const amount = -Math.floor(owed / 1000) * 1000
-        if (!amount) continue
-        // The accounts are given as they stand after it.
-        const account = accountsOf(1).find(({ id }) => id === accountId)
-        if (account) account.opening = money(account.opening - amount)
-        const payment = { cafeId: 1, userId, type: 'payment', amount, accountId } as const
-        bookSalary({ ...payment, comment: '', createdBy: 3 }, at)
-      }
-    }
-  }
-}
-
-export function salaryOperations() {
-  if (!db().salaryOperations) fillDemonstration()
-  return db().salaryOperations!
-}
+/** What the demonstration has paid out comes with the budget's payments. */
+export const salaryOperations = () => (db().salaryOperations ??= [])
 
 export function bookSalary(given: Omit<SalaryOperation, 'id'>, at: number): void {
+  // Income is known by its shift's id; the others are counted far behind.
+  countFrom('salaryOperations', 100_000)
   const operation = { ...given, id: nextId('salaryOperations'), at }
   salaryOperations().push(operation)
   const { cafeId, accountId, amount, id: sourceId, createdBy: userId } = operation

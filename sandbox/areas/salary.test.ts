@@ -58,6 +58,20 @@ test('shifts, bonuses, fines and payments give the same salary wherever it is as
   expect(await detailOf(waiter)).toEqual({ ...detail, balance: [] })
 })
 
+test('a payment can be taken back in the budget, and is owed again', async () => {
+  const owner = await sandbox.signIn('owner')
+  const owed = async () =>
+    (await owner.post('/api/employees/salary/detail', { ...place, ...period })).body.salaryBalance
+  const before = await owed()
+  const payment = { ...place, amount: 100.25, withdrawFrom: 3, comment: 'Аванс' }
+  await owner.post('/api/employees/salary/payment', payment)
+  const history = { skip: 0, limit: 50, query: 'аванс', type: [] }
+  const [row] = (await owner.post('/api/cafe/1/budget/payment', history)).body
+  expect(row).toMatchObject({ from: 'Зарплата', where: 'Сейф', amount: -100.25 })
+  expect((await owner.post('/api/cafe/1/budget/payment/delete', row)).status).toBe(200)
+  expect(await owed()).toBe(before)
+})
+
 test('refuses what takes too much, gives nothing or comes from the wrong hands', async () => {
   const [owner, waiter] = [await sandbox.signIn('owner'), await sandbox.signIn('waiter')]
   const payment = { ...place, amount: 100, withdrawFrom: 3 }

@@ -1,5 +1,6 @@
 import type { Request, Response, Router } from 'express'
 import { accountRecord, accountsOf, balanceOf } from '../accounts.ts'
+import { bookPayment, salaryItem } from '../budget.ts'
 import { textOf } from '../forms.ts'
 import { fullName, personWith, roleOf } from '../people.ts'
 import { amountOf, caller, found, isSame, jobIn, may, money, refuse, timeText } from '../rules.ts'
@@ -174,12 +175,16 @@ export function salary(api: Router): void {
       refuse(422, 'Выберите источник списания')
     if (balanceOf(account) < amount)
       refuse(422, `На счёте «${account.accountName}» не хватает денег`)
-    const given = { cafeId: cafe.id, userId: person.id, accountId: account.id }
-    const comment = textOf(req.body.comment)
-    bookSalary(
-      { ...given, type: 'payment', amount: -amount, comment, createdBy: caller(res).id },
-      now(),
-    )
+    bookPayment({
+      cafeId: cafe.id,
+      type: 'exp',
+      itemId: salaryItem,
+      workerId: person.id,
+      accountId: account.id,
+      amount,
+      comment: textOf(req.body.comment),
+      createdBy: caller(res).id,
+    })
     res.json({})
   })
 

@@ -27,6 +27,7 @@ import {
   type Person,
   type SignIn,
 } from '../state.ts'
+import { phoneChange } from './phoneChange.ts'
 
 const accessSeconds = 1800
 const recoveryHours = 24
@@ -257,6 +258,8 @@ export function session(api: Router): void {
     person.password = checkPassword(newPassword)
     res.json({})
   })
+
+  phoneChange(api)
 
   api.post('/profile/upload-photo', (req, res) => {
     caller(res).avatar = keepPicture(req.body.avatar)

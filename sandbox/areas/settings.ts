@@ -1,6 +1,7 @@
 import type { Router } from 'express'
 import { accountRecord, accountsOf, balanceOf } from '../accounts.ts'
 import { currencies } from '../data/lookups.ts'
+import { equipmentAddress, equipmentPort } from '../equipment.ts'
 import { textOf } from '../forms.ts'
 import { amountOf, caller, cafeOf, found, isSame, isYes, money, needs, refuse } from '../rules.ts'
 import { db, nextId, now, type Account, type Cafe, type Id } from '../state.ts'
@@ -43,7 +44,8 @@ function correctBalance(account: Account, balance: number, userId: Id): void {
 }
 
 const printerNumbers = ['kkmFiscalId', 'kkmPrecheckId']
-const noPrinter: Record<string, string | number> = {
+/** Nothing is chosen yet, but the venue's print service runs. */
+const noPrinter = (): Record<string, string | number> => ({
   platform: 'web',
   kkmFiscalId: 0,
   kkmFiscalName: '',
@@ -57,9 +59,9 @@ const noPrinter: Record<string, string | number> = {
   precheckPort: '',
   cashierInn: '',
   cashierName: '',
-  ipAddress: '',
-  port: '',
-}
+  ipAddress: equipmentAddress,
+  port: String(equipmentPort()),
+})
 
 /** How each legal entity of the cafe prints. */
 export function printerRows(cafe: Cafe) {
@@ -68,7 +70,7 @@ export function printerRows(cafe: Cafe) {
     .map(({ id: legalEntityId }) => ({
       cafeId: cafe.id,
       legalEntityId,
-      ...noPrinter,
+      ...noPrinter(),
       ...db().printerRows.find(
         (row) => row.cafeId === cafe.id && row.legalEntityId === legalEntityId,
       )?.values,
@@ -80,7 +82,7 @@ function savePrinterRow(cafe: Cafe, form: Record<string, unknown>): void {
     cafe.legalEntityIds.find((id) => isSame(id, form.legalEntityId)),
     'Юр. лицо не найдено',
   )
-  const sent = Object.keys(noPrinter).filter((name) => form[name] !== undefined)
+  const sent = Object.keys(noPrinter()).filter((name) => form[name] !== undefined)
   const values = Object.fromEntries(
     sent.map((name) => [
       name,

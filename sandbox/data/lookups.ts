@@ -37,11 +37,8 @@ export const taxRates = [
   { id: 3, name: '20 %', tax: '0.2' },
 ]
 
-export const currencies = [
-  { currencyCode: 'RUB', name: 'Российский рубль' },
-  { currencyCode: 'KZT', name: 'Тенге' },
-  { currencyCode: 'BYN', name: 'Белорусский рубль' },
-]
+/** All sums of the service are roubles. */
+export const currencies = [{ currencyCode: 'RUB', name: 'Российский рубль' }]
 
 export const barcodeTypes = [
   { id: 1, name: 'EAN-13' },

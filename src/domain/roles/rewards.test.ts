@@ -10,6 +10,7 @@ const step = (fromSum: number | null, amount: number | null, more: Partial<Rewar
 it.each([
   ['nothing at all', {}, true],
   ['a rate without an amount', { fixedRateType: 'per_hour' }, false],
+  ['a slip of the keys', { fixedRateType: 'per_hour', fixedRateAmount: 99_999_999 }, false],
   ['steps from 0 on', { reward: [step(0, 3), step(8000, 5)] }, true],
   ['a step that begins nowhere', { reward: [step(null, 3)] }, false],
   ['a step at the sum of the one before', { reward: [step(100, 3), step(100, 5)] }, false],

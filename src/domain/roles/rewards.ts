@@ -70,8 +70,8 @@ export function makeRewardRule(source?: Partial<RewardRule> | null): RewardRule 
   return { ...rule, reward }
 }
 
-/** The most that one sale or shift earns as a sum; a percentage ends at 100. */
-const mostOf = { percent: 100, sum: 10_000_000 } as const
+/** The most that an hour, a sale or a shift earns as a sum; a percentage ends at 100. */
+export const mostOf = { percent: 100, sum: 10_000_000 } as const
 
 export const rewardRules = (amountType: AmountType) => ({
   min_value: 0,
@@ -89,7 +89,7 @@ const isInRange = ({ amount, amountType }: { amount: number | null; amountType: 
 export function canPayBy(rule: RewardRule): boolean {
   const { fixedRateType, fixedRateAmount, reward, includesMenuFolder } = rule
   return (
-    (!fixedRateType || Number(fixedRateAmount) > 0) &&
+    (!fixedRateType || (Number(fixedRateAmount) > 0 && Number(fixedRateAmount) <= mostOf.sum)) &&
     reward.every(({ fromSum }, index) => {
       const before = reward[index - 1]?.fromSum
       return fromSum !== null && Number(fromSum) >= (before ? Number(before) + 1 : 0)

@@ -23,9 +23,10 @@ it('gives and takes hidden rights with their group, and holds a group for what i
   expect(idsOf(shownRights(none))).toEqual([1, 5, 3, 2])
   const group = withRight(none, { id: 1 }, true)
   expect(idsOf(heldRights(group))).toEqual([1, 2, 3, 4])
-  // The hidden right alone still holds the group.
-  const rest = withRight(withRight(group, { id: 2 }, false), { id: 3 }, false)
-  expect(idsOf(heldRights(rest))).toEqual([1, 4])
+  const rest = withRight(group, { id: 2 }, false)
+  expect(idsOf(heldRights(rest))).toEqual([1, 3, 4])
+  // Nobody could take the hidden one away, once it is alone.
+  expect(heldRights(withRight(rest, { id: 3 }, false))).toEqual([])
   expect(idsOf(heldRights(withRight(none, { id: 3 }, true)))).toEqual([1, 3])
   expect(idsOf(heldRights(withFullAccess(none, true)))).toEqual([1, 2, 3, 4, 5])
 })

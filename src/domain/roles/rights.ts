@@ -50,11 +50,29 @@ export function rightNodes(
   }))
 }
 
+const isShown = ({ slug, parentId }: RightNode) => !parentId || !hiddenRights.has(slug)
+
 /** What the list shows, each level in its order. */
-export function shownRights(nodes: readonly RightNode[]): RightNode[] {
-  return nodes
-    .filter(({ slug, parentId }) => !parentId || !hiddenRights.has(slug))
-    .sort((a, b) => a.sort - b.sort)
+export const shownRights = (nodes: readonly RightNode[]) =>
+  nodes.filter(isShown).sort((a, b) => a.sort - b.sort)
+
+/** How many of the rights inside each group are held; of those in sight. */
+export function heldInGroups(
+  nodes: readonly RightNode[],
+): Map<number, { held: number; all: number }> {
+  const { childrenOf } = nodeTree(nodes)
+  const groups = new Map<number, { held: number; all: number }>()
+  function count(node: RightNode): { held: number; all: number } {
+    const children = childrenOf(node)
+    if (!children.length) return { held: Number(node.checked), all: 1 }
+    const inside = children.map(count)
+    const sum = (field: 'held' | 'all') => inside.reduce((total, one) => total + one[field], 0)
+    const group = { held: sum('held'), all: sum('all') }
+    groups.set(node.id, group)
+    return group
+  }
+  nodes.filter(({ parentId }) => !parentId).forEach(count)
+  return groups
 }
 
 export const checkedRights = (nodes: readonly RightNode[]) =>
@@ -64,7 +82,10 @@ function withChecked(nodes: readonly RightNode[], keys: ReadonlySet<string>): Ri
   return nodes.map((node) => ({ ...node, checked: keys.has(nodeKey(node)) }))
 }
 
-/** A group goes with all that is in it, and is held as long as anything in it is. */
+/**
+ * A group goes with all that is in it, and is held as long as anything in sight in it is: what
+ * nobody sees could never be taken away.
+ */
 export function withRight(
   nodes: readonly RightNode[],
   { id }: Pick<RightNode, 'id'>,
@@ -72,7 +93,15 @@ export function withRight(
 ): RightNode[] {
   const node = nodes.find((one) => one.id === id)
   if (!node) return [...nodes]
-  return withChecked(nodes, checkNode(nodeTree(nodes), checkedRights(nodes), node, isHeld))
+  const tree = nodeTree(nodes)
+  let checked = checkNode(tree, checkedRights(nodes), node, isHeld)
+  for (let group = tree.parentOf(node); group; group = tree.parentOf(group)) {
+    const inside = tree.childrenOf(group)
+    if (inside.some((one) => isShown(one) && checked.has(nodeKey(one)))) break
+    for (const hidden of inside.filter((one) => !isShown(one)))
+      checked = checkNode(tree, checked, hidden, false)
+  }
+  return withChecked(nodes, checked)
 }
 
 export function hasFullAccess(nodes: readonly RightNode[]): boolean {

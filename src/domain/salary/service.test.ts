@@ -3,7 +3,7 @@ import { answerQuestions, type Question } from '@/core/ask'
 import { DoneBefore } from '@/core/once'
 import { useUserStore } from '@/core/session/user'
 import { makeUserProfile } from '@/core/session/records'
-import { bookSalary, type SalaryDeed } from './service'
+import { bookSalary, getDetail, type SalaryDeed } from './service'
 
 const deed: SalaryDeed = {
   cafeId: 1,
@@ -108,4 +108,18 @@ test('what a colleague has paid doesn’t count as mine, and a paid debt is aske
   // A fine is no payment.
   expect(await press({ ...whole, type: 'penalty' })).toBe(-6000)
   expect(questions).toHaveLength(2)
+})
+
+test('asks when somebody else has paid a part of the debt since it was shown', async () => {
+  history = []
+  await getDetail({ cafeId: 1, userId: 2, from: '', to: '' })
+  const half = { ...deed, amount: 1500 }
+  book(-1500, 2)
+  answer = false
+  expect(await press(half)).toBe(false)
+  expect(questions).toMatchObject([{ text: expect.stringMatching(/1\s500,00/) }])
+  // He has seen it now.
+  await getDetail({ cafeId: 1, userId: 2, from: '', to: '' })
+  expect(await press(half)).toBe(0)
+  expect(questions).toHaveLength(1)
 })

@@ -50,14 +50,32 @@ export interface SalaryDetailAnswer extends Partial<
   salaryHistory?: Partial<SalaryOperation>[]
 }
 
+/** All people of all cafes over a year: the server takes its time. */
+const wholeStaff = { timeout: 60_000 }
+
 export const getSalarys = ({ from, to }: Period) =>
-  http.ask<SalaryListAnswer>('/api/employees/salary', { from, to })
+  http.ask<SalaryListAnswer>('/api/employees/salary', { from, to }, wholeStaff)
 
 export const profileGet = ({ from, to }: Period) =>
   http.ask<SalaryListAnswer>('/api/profile/salary', { from, to })
 
-export const getDetail = ({ from, to, cafeId, userId }: SalaryQuery) =>
+const readDetail = ({ from, to, cafeId, userId }: SalaryQuery) =>
   http.ask<SalaryDetailAnswer>('/api/employees/salary/detail', { from, to, cafeId, userId })
+
+/** What people are owed, as the pages show it. */
+const shownDebts = new Map<string, number>()
+
+export async function getDetail(query: SalaryQuery): Promise<SalaryDetailAnswer> {
+  const answer = await readDetail(query)
+  shownDebts.set(placeOf(query), Number(answer.salaryBalance ?? 0))
+  return answer
+}
+
+/** What a person is owed now. */
+export async function getDebt(place: SalaryPlace): Promise<number> {
+  const today = dayjs.utc(serverNow()).format(serverDay)
+  return Number((await readDetail({ ...place, from: today, to: today })).salaryBalance ?? 0)
+}
 
 /** A payment names the account that it is drawn from. */
 export interface SalaryDeed extends SalaryPlace {
@@ -74,7 +92,7 @@ const debts = new Map<string, number>()
 
 /** The person's history since a moment, whatever zone the server counts its days in. */
 async function historySince({ cafeId, userId }: SalaryPlace, moment: number) {
-  const { salaryHistory = [], salaryBalance = 0 } = await getDetail({
+  const { salaryHistory = [], salaryBalance = 0 } = await readDetail({
     cafeId,
     userId,
     from: dayjs.utc(moment).subtract(1, 'day').format(serverDay),
@@ -84,9 +102,11 @@ async function historySince({ cafeId, userId }: SalaryPlace, moment: number) {
   return salaryHistory
 }
 
-/** Somebody else may have paid the same debt since the form was opened. */
-async function isWanted({ type, amount }: SalaryDeed, debt: number): Promise<boolean> {
-  if (type !== 'payment' || amount <= debt) return true
+/** Somebody else may have paid the same debt, or a part of it, since the form was opened. */
+async function isWanted(deed: SalaryDeed, debt: number): Promise<boolean> {
+  const { type, amount } = deed
+  const hasShrunk = debt < (shownDebts.get(placeOf(deed)) ?? debt)
+  if (type !== 'payment' || (amount <= debt && !hasShrunk)) return true
   const { t } = useMessages(texts)
   return ask({
     title: t('payMore', { sum: money(amount) }),
@@ -120,7 +140,9 @@ export const bookSalary = once(
             comment,
           }),
     )
-    return roundTo(debt + changeBy(deed))
+    const rest = roundTo(debt + changeBy(deed))
+    shownDebts.set(placeOf(deed), rest)
+    return rest
   },
   {
     rows: historySince,

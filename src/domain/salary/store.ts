@@ -66,6 +66,14 @@ export const useSalaryStore = defineStore(
       return { items: linesOf(answer), date: { ...period, ...answer.date } }
     }
 
+    /** What the user is owed now, by cafe; the lines of a period don't tell. */
+    async function ownDebts(lines: readonly SalaryLine[]): Promise<Map<number, number>> {
+      const debts = lines.map(
+        async ({ cafeId, userId }) => [cafeId, await service.getDebt({ cafeId, userId })] as const,
+      )
+      return new Map(await Promise.all(debts))
+    }
+
     const readDetail = latest(service.getDetail, (answer, query) => {
       const { roleId: id, roleName: name, cafeName } = answer
       const { cafeId } = query
@@ -113,6 +121,7 @@ export const useSalaryStore = defineStore(
       getSalarys,
       linesIn,
       profileGet,
+      ownDebts,
       fetchSalaryDetail,
       book,
       renew,

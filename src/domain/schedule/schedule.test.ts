@@ -206,6 +206,9 @@ test('a day that somebody else has planned meanwhile gets no second shift', asyn
   })
   const store = useScheduleStore()
   expect(await store.updateSchedule(1, newShift({ ...form, from: '10:00' }))).toBe(false)
+  // The night before lasts until six.
+  const morning = { ...form, date: '2027-03-26', from: '05:00', to: '09:00' }
+  expect(await store.updateSchedule(1, newShift(morning))).toBe(false)
   expect(sent).toEqual([])
   expect(await store.updateSchedule(1, newShift({ ...form, date: '2027-03-26' }))).toBe(true)
   expect(await store.updateSchedule(1, newShift({ ...form, userId: 2 }))).toBe(true)

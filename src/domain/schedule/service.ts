@@ -7,9 +7,8 @@ import type { Catalogue } from '@/core/i18n/translator'
 import { holds, isEqual } from '@/core/mergeChanges'
 import { gone, once } from '@/core/once'
 import type { Period } from '@/core/router/periodFromQuery'
-import { sameValue } from '@/core/values'
 import type { ScheduleAnswer, ScheduleShift } from './records'
-import { dayOf } from './shifts'
+import { conflictOf, dayOf } from './shifts'
 
 const texts = {
   shift: ['смена {start} - {end}', 'shift {start} - {end}'],
@@ -37,17 +36,14 @@ async function planAround(cafeId: number, { startShift }: ScheduleShift) {
 const timesOf = ({ startShift, endShift }: ScheduleShift) => [startShift, endShift].map(momentOf)
 
 /**
- * Plans a new shift; it has an id with the next load. Resolves with false when somebody else has
- * planned the person's day meanwhile.
+ * Plans a new shift; it has an id with the next load. Resolves with false when another one is in
+ * its way, which somebody else may have planned meanwhile.
  */
 export const addShift = once(
   'shift',
   async (cafeId: number, shift: ScheduleShift): Promise<boolean> => {
     const plan = await planAround(cafeId, shift)
-    const isTaken = plan.some(
-      (one) => sameValue(one.userId, shift.userId) && dayOf(one) === dayOf(shift),
-    )
-    if (isTaken) return false
+    if (conflictOf(shift, plan)) return false
     await unreported(() => http.post(apiPath`/api/cafe/${cafeId}/schedule/update`, shift))
     return true
   },

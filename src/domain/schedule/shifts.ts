@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import { localToUtc, serverDay, serverTime, utcToLocal } from '@/core/format/utc'
+import { localToUtc, momentOf, serverDay, serverTime, utcToLocal } from '@/core/format/utc'
 import { sameValue } from '@/core/values'
 import type { ScheduleShift } from './records'
 
@@ -14,6 +14,34 @@ export interface NewShift {
 
 /** The day on which a shift begins in the cafe. */
 export const dayOf = ({ startShift }: ScheduleShift) => utcToLocal(startShift, serverDay)
+
+const wholeDay = 86_400_000
+
+/** Equal ends stand for a whole day. */
+function spanOf({ startShift, endShift }: ScheduleShift) {
+  const [start, end] = [momentOf(startShift), momentOf(endShift)]
+  return { start, end: end > start ? end : end + wholeDay }
+}
+
+/** Whether two shifts share time, a night that ends in the other's morning included. */
+function cross(a: ScheduleShift, b: ScheduleShift): boolean {
+  const [one, other] = [spanOf(a), spanOf(b)]
+  return one.start < other.end && other.start < one.end
+}
+
+/** What keeps a person from working a shift: one a day, and none while another one lasts. */
+export function conflictOf(
+  shift: ScheduleShift,
+  plan: readonly ScheduleShift[],
+): 'isTaken' | 'isCrossed' | undefined {
+  const others = plan.filter(
+    (one) =>
+      sameValue(one.userId, shift.userId) &&
+      !(shift.scheduleId && sameValue(one.scheduleId, shift.scheduleId)),
+  )
+  if (others.some((one) => dayOf(one) === dayOf(shift))) return 'isTaken'
+  return others.some((one) => cross(one, shift)) ? 'isCrossed' : undefined
+}
 
 const later = (local: string, days: number, format = serverTime) =>
   dayjs.utc(local).add(days, 'day').format(format)
@@ -60,10 +88,9 @@ export function hindranceTo(
   plan: readonly ScheduleShift[],
   shown: ScheduleShift,
   date: string,
-): 'isGone' | 'isMoved' | 'isTaken' | undefined {
+): 'isGone' | 'isMoved' | ReturnType<typeof conflictOf> {
   const now = plan.find(({ scheduleId }) => sameValue(scheduleId, shown.scheduleId))
   if (!now) return 'isGone'
   if (![dayOf(shown), date].includes(dayOf(now))) return 'isMoved'
-  const others = plan.filter((one) => one !== now && sameValue(one.userId, now.userId))
-  return others.some((one) => dayOf(one) === date) ? 'isTaken' : undefined
+  return conflictOf(movedTo(now, date), plan)
 }

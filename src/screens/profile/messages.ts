@@ -1,7 +1,6 @@
 import type { Catalogue } from '@/core/i18n/translator'
 
 export const workerCabinetMessages = {
-  menu_back_to_crm: ['Назад в CRM', 'Back to CRM'],
   menu_profile: ['Профиль', 'Profile'],
   menu_salary: ['Зарплата', 'Salary'],
 
@@ -55,6 +54,11 @@ export const workerCabinetMessages = {
   ],
   worker_profile_contact_support: ['Свяжитесь со службой поддержки', 'Contact Support'],
   copy: ['Скопировать', 'Copy'],
+  phoneChanged: ['Телефон изменён', 'Phone changed'],
+  phoneFailed: [
+    'Не удалось сменить телефон. Свяжитесь со службой поддержки',
+    'The phone could not be changed. Contact support',
+  ],
 
   removeAccount: ['Удалить аккаунт', 'Remove account'],
   removeAccountText1: [

@@ -52,7 +52,7 @@ beforeEach(() => {
     if (answer instanceof Error) {
       return new Response(JSON.stringify({ error: { message: answer.message } }), { status: 422 })
     }
-    return new Response(JSON.stringify(answer ?? {}))
+    return answer instanceof Response ? answer : new Response(JSON.stringify(answer ?? {}))
   })
   vi.spyOn(console, 'warn').mockImplementation(() => {})
   vi.spyOn(console, 'error').mockImplementation(() => {})
@@ -277,30 +277,66 @@ test('the password is changed with the repetition right, and is left nowhere', a
   expect(field('Введите текущий пароль').element.value).toBe('')
 })
 
-test('the change of the phone leads through both codes to support', async () => {
+test('the phone changes by a code of each number, and another code comes after two minutes', async () => {
   await open()
   await press('редактировать')
   vi.useFakeTimers()
   await press('Сменить телефон')
+  const dialog = () => page.get('[role=dialog]')
+  const goOn = async () => {
+    await dialog().get('form').trigger('submit')
+    await flushPromises()
+  }
   expect(button('Отправить код').attributes()).toHaveProperty('disabled')
-  await field('Введите новый телефон').setValue('79161234567')
-  const goOn = () => page.get('[role=dialog] form').trigger('submit')
+  await vi.waitFor(() => field('Введите новый телефон'))
+  await field('Введите новый телефон').setValue('8916123456')
   await goOn()
-  expect(page.get('[role=dialog]').text()).toContain('на +7\u00a0(000)\u00a0555\u00a000\u00a002')
+  expect(sentTo('/api/profile/phone/start')).toEqual([])
+  await field('Введите новый телефон').setValue('89161234567')
+  await goOn()
+  expect(dialog().text()).toContain('на +7\u00a0(000)\u00a0555\u00a000\u00a002')
   await vi.advanceTimersByTimeAsync(61_000)
-  expect(page.get('[role=dialog] time').text()).toBe('00:59')
+  expect(dialog().get('time').text()).toBe('00:59')
+  await vi.advanceTimersByTimeAsync(59_000)
+  await press('Отправить код еще раз')
+  expect(dialog().get('time').text()).toBe('02:00')
+
+  answers['/api/profile/phone/confirm'] = new Error('Неверный код')
   await field('Введите код').setValue('1')
   await goOn()
-  expect(page.get('[role=dialog]').text()).toContain('+7\u00a0(916)\u00a0123\u00a045\u00a067')
-  expect(page.get('[role=dialog] time').text()).toBe('02:00')
+  expect(notices()).toContain('Неверный код')
+  expect(field('Введите код').element.value).toBe('1')
+  answers['/api/profile/phone/confirm'] = {}
+  await goOn()
+  expect(dialog().text()).toContain('+7\u00a0(916)\u00a0123\u00a045\u00a067')
+  await field('Введите код').setValue('2')
+  answers['/api/profile'] = { ...profile, phone: '79161234567' }
+  await goOn()
+  expect(page.find('[role=dialog]').exists()).toBe(false)
+  expect(useUserStore().user!.phone).toBe('79161234567')
+  const bodies = calls.flatMap(({ path, body }) => (path.includes('/phone/') ? [body] : []))
+  expect(bodies).toEqual([
+    '{"phone":"79161234567"}',
+    '{}',
+    '{"code":"1"}',
+    '{"code":"1"}',
+    '{"code":"2"}',
+  ])
+})
 
-  await press('Назад')
-  expect(field('Введите новый телефон').element.value).toBe('79161234567')
-  await goOn()
-  await goOn()
-  await goOn()
-  expect(page.get('[role=dialog]').text()).toContain('Смена телефона заблокирована')
-  expect(page.get('[role=dialog]').text()).toContain('support@example.com')
+test.each([
+  ['a server that knows no such change', 404, 'Не удалось сменить телефон', 'Сменить телефон'],
+  ['too many wrong codes', 429, '', 'Смена телефона заблокирована'],
+])('the dialogue tells of %s', async (_name, status, notice, title) => {
+  await open()
+  await press('редактировать', 'Сменить телефон')
+  await vi.waitFor(() => field('Введите новый телефон'))
+  await field('Введите новый телефон').setValue('79161234567')
+  answers['/api/profile/phone/start'] = new Response('{}', { status })
+  await page.get('[role=dialog] form').trigger('submit')
+  await flushPromises()
+  expect(notices().join()).toContain(notice)
+  expect(page.get('[role=dialog]').text()).toContain(title)
 })
 
 test('language and theme are on the device before the page loads anew', async () => {

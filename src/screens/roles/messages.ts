@@ -29,6 +29,33 @@ export const rolesMessages = {
     'Настройки наследуются вложенными правами',
     'Settings are inherited by nested rights',
   ],
+  partOf: ['{held} из {all}', '{held} of {all}'],
+  ownRightsStay: [
+    'Сотрудники, которым права настроены отдельно, сохранят свои.',
+    'Employees whose rights were set for them alone keep them.',
+  ],
+  ownRightsOf: [
+    'Права настроены отдельно, и изменения должности их не затронут: {names}',
+    'These have rights of their own, which no change of the role reaches: {names}',
+  ],
+  ownRightsBegin: [
+    'Права, изменённые здесь, останутся у сотрудника, что бы ни менялось в должности.',
+    'Rights changed here stay with the employee, whatever changes in the role.',
+  ],
+  ownersRights: [
+    'Права владельца задаёт его должность.',
+    "An owner's rights are those of the role.",
+  ],
+  makeOwner: ['Сделать владельцем: {name}?', 'Make {name} an owner?'],
+  makeOwnerText: [
+    'Владелец «{cafe}» получает все права и может убрать других владельцев.',
+    'An owner of “{cafe}” gets all rights and may remove other owners.',
+  ],
+  makeOwnerYes: ['Сделать владельцем', 'Make owner'],
+  ownJob: [
+    'Это вы сами: «{cafe}» больше не откроется для вас.',
+    'This is you: “{cafe}” will no longer open for you.',
+  ],
   granted: ['Есть', 'Granted'],
   notGranted: ['Нет', 'Not granted'],
 

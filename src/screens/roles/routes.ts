@@ -4,7 +4,7 @@ import { section } from '@/core/router/routes'
 export const roleRoutes: RouteRecordRaw = {
   path: 'jobs',
   component: () => import('./RolesFrame.vue'),
-  meta: { permissions: ['employees_roles'] },
+  meta: { permissions: ['employees_roles_view'] },
   children: section(
     {
       path: '',
@@ -15,7 +15,6 @@ export const roleRoutes: RouteRecordRaw = {
           group: 'staff',
           order: 2,
           label: ['Должности', 'Jobs'],
-          rights: ['employees_roles_view'],
         },
         name: 'Должности',
       },

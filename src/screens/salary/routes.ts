@@ -7,6 +7,7 @@ export const salaryRoutes: RouteRecordRaw = {
   path: 'salary',
   // Another person in the address is another page: money mustn't go to the one before.
   component: () => import('@/ui/layout/SectionFrame.vue'),
+  meta: { permissions: ['employees_salary_view'] },
   children: section(
     {
       path: '',
@@ -18,7 +19,6 @@ export const salaryRoutes: RouteRecordRaw = {
           group: 'staff',
           order: 3,
           label: ['Зарплата', 'Salary'],
-          rights: ['employees_salary_view'],
         },
       },
     },

@@ -25,6 +25,10 @@ export const scheduleMessages = {
     'В этот день у сотрудника уже есть смена',
     'The employee already has a shift on this day',
   ],
+  isCrossed: [
+    'В это время у сотрудника уже есть смена',
+    'The employee already has a shift at this time',
+  ],
   isGone: ['Эту смену уже удалили', 'This shift has been removed'],
   isMoved: [
     'Эту смену уже перенесли на {date}. Перенесите её ещё раз, если нужно',

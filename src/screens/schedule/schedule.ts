@@ -11,7 +11,7 @@ export interface ScheduleCell {
 
 /** What the page lets its cells do. */
 export interface ScheduleDeeds {
-  canUpdate: boolean
+  canUpdate: () => boolean
   /** A change is on its way: until it is answered, no other one begins. */
   isBusy: () => boolean
   /** "YYYY-MM-DD" */

@@ -24,6 +24,7 @@ vi.mock('@/core/realtime/nfcReader', () => ({
   nfcReader: { on: (_: string, handler: typeof venue.read) => ((venue.read = handler), () => {}) },
 }))
 vi.mock('@/core/realtime/socket', () => ({
+  isHeard: () => true,
   subscribeChannel: (_: string, handler: typeof venue.publish) => (
     (venue.publish = handler),
     () => (venue.publish = undefined)
@@ -93,7 +94,8 @@ beforeEach(() => {
   }
   vi.stubGlobal('fetch', async (path: string, { method, body }: RequestInit) => {
     if (method !== 'GET') calls.push([path, body].filter(Boolean).join(' '))
-    const answer = answers[path.split('?')[0]!]
+    const isProfile = path === '/api/cafe/1/profile'
+    const answer = answers[isProfile ? '/api/cafe/1/terminal' : path.split('?')[0]!]
     if (answer instanceof Error) {
       return new Response(JSON.stringify({ error: { message: answer.message } }), { status: 422 })
     }
@@ -313,10 +315,11 @@ describe('the day', () => {
     await vi.advanceTimersByTimeAsync(60_000)
     const now = picture()
     now.shift.shiftCafe.status = 'closed'
-    answers['/api/cafe/1/terminal'] = now
+    answers['/api/cafe/1/terminal'] = { ...now, billPreview: { billHeader: ['Новая шапка'] } }
     await vi.advanceTimersByTimeAsync(60_000)
     vi.useRealTimers()
     expect(page.text()).toContain('Заведение закрыто')
+    expect(useCafeStore().billPreview.billHeader).toEqual(['Новая шапка'])
     expect(notices()).toEqual([])
   })
 

@@ -2,6 +2,7 @@ import { useEventListener } from '@vueuse/core'
 import { watch } from 'vue'
 import { readStored } from '@/core/storage'
 import { useCafeStore } from '@/domain/cafe/store'
+import { reportPrinted } from '@/domain/terminal/departmentPrinting'
 import { useTerminalStore } from '@/domain/terminal/store'
 import { hasSameContent } from '@/domain/terminal/unchanged'
 
@@ -9,6 +10,8 @@ import { hasSameContent } from '@/domain/terminal/unchanged'
 export function useDevicePrinters() {
   const terminal = useTerminalStore()
   const cafe = useCafeStore()
+  // The page may have ended between an order's paper and its report.
+  reportPrinted().catch(console.warn)
 
   watch(
     [() => terminal.settingsKkm, () => cafe.entityPrintersLocal],

@@ -27,7 +27,7 @@ export const shiftReportMessages = {
   avarageCheck: 'Средний чек',
   allCheckes: 'Всего чеков',
   clientCheckes: 'Чеки клиента',
-  сheckesAll: 'Все чеки',
+  allReceipts: 'Все чеки',
   receiptsDeleted: 'Удалённые чеки',
   deleted: 'Удален',
   whoRemove: 'Удалил',

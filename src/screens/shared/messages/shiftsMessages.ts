@@ -3,7 +3,7 @@ import type { Catalogue } from '@/core/i18n/translator'
 /** Texts of shifts and of single receipts, on the terminal and in the reports. */
 export const shiftsMessages = {
   shift_list_finance: 'Финансы',
-  shift_list_shifts: 'Cмены',
+  shift_list_shifts: 'Смены',
   shift_list_sales: 'Продажи',
   shift_table_date: 'Дата',
   shift_table_guests: 'Клиентов',

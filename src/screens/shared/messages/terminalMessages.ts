@@ -4,7 +4,7 @@ import type { Catalogue } from '@/core/i18n/translator'
 /** Texts of the terminal: its screens, popups, bookings and payment. */
 export const terminalMessages = {
   shiftOpened: ['Заведение открыто', 'Shift opened'],
-  closeShift: ['Закрыть', 'Сlose shift'],
+  closeShift: ['Закрыть', 'Close shift'],
   shiftDoesntOpened: ['Смена не открыта', 'Shift doesnt opened'],
   openShiftStartWork: ['Откройте смену, чтобы начать работу.', 'Open shift to start work.'],
   openShift: ['Открыть смену', 'Open shift'],

@@ -145,15 +145,28 @@ async function openTab(name: string) {
   await flushPromises()
 }
 
-test('each tab needs its right and asks once, when it is first shown', async () => {
+test('each tab needs its right, and asks when it is shown', async () => {
   const slugs = ['terminal_tab_statistics_receipts', 'terminal_tab_statistics_sales']
   await show(ShiftReport, report(), { slugs })
   expect(headers()).toEqual(['Чеки', 'Продажи'])
   expect(calls).toEqual(['/api/cafe/1/terminal/statistics/receipts'])
   await openTab('Продажи')
-  await openTab('Чеки')
-  await openTab('Продажи')
   expect(calls).toHaveLength(2)
+})
+
+test('whoever comes back to a tab sees what others have changed; a failure takes nothing away', async () => {
+  await show(ShiftReport, report())
+  await openTab('Чеки')
+  const { receipts } = answers as { receipts: { receipts: { receipts: object[] } } }
+  receipts.receipts.receipts = receipts.receipts.receipts.slice(1)
+  await openTab('Продажи')
+  await openTab('Чеки')
+  expect(rowNumbers()).toEqual(['#22', '#21'])
+  answers.receipts = undefined
+  await openTab('Продажи')
+  await openTab('Чеки')
+  expect(rowNumbers()).toEqual(['#22', '#21'])
+  expect(useDeviceStore().notifications).toEqual([])
 })
 
 test('in the back office one right opens the report of any shift', async () => {
@@ -252,8 +265,16 @@ test('a refused tab can be tried again and leaves the others alone', async () =>
   expect(panel().text()).toContain('Сотрудники в смене')
 })
 
-test('the name in a row leads to its own page, if the user may see it, without choosing the row', async () => {
-  const router = await show(ShiftReport, report())
+test('in the office the name in a row leads to its own page, if the user may see it; at the till it is the row’s', async () => {
+  await show(ShiftReport, report())
+  await openTab('Клиенты')
+  expect(row('Климова').find('a').exists()).toBe(false)
+  wrapper.unmount()
+
+  const router = await show(ShiftReport, report(), {
+    path: '/cafe/1/shift',
+    slugs: ['finance_view'],
+  })
   await openTab('Чеки')
   expect(row('#20').find('a').exists()).toBe(false)
   await openTab('Клиенты')

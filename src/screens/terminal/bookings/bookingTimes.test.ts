@@ -69,6 +69,19 @@ describe('the times of a booking', () => {
     },
   )
 
+  it.each([
+    // A phone's wheel passes midnight on its way, and shows the next date there.
+    ['19:00', '23:30', '05 23:30'],
+    ['19:00', '01:30', '06 01:30'],
+    ['23:10', '23:45', '05 23:45'],
+    ['23:10', '20:00', '06 20:00'],
+  ])('at %s an evening stays the one that was asked for, at %s', (now, clock, start) => {
+    const present = momentOf(localToUtc(`2027-03-05 ${now}`))
+    const midnight = startingAt('00:30', evening, late, present)
+    const { reservationDate } = startingAt(clock, midnight, late, present, '2027-03-05')
+    expect(utcToLocal(reservationDate, 'DD HH:mm')).toBe(start)
+  })
+
   it('can be emptied and entered again', () => {
     const emptied = endingAt('', startingAt('', evening))
     expect(emptied).toEqual({ ...evening, beginDate: '', endDate: '' })

@@ -71,16 +71,18 @@ export function movedTo(
   }
 }
 
-/** Another start takes the end with it. */
+/** Another start takes the end with it. The day that was asked for may be the eve of the one shown. */
 export function startingAt(
   clock: string,
   times: Times,
   week: readonly WorkDay[] = [],
   now = Date.now(),
+  askedDay = dayOf(times.reservationDate),
 ): Times {
   if (!clock) return { ...times, beginDate: '' }
   const { reservationDate, endDate } = times
-  const start = meant(dayOf(reservationDate), clock, week, now)
+  const asked = meant(askedDay, clock, week, now)
+  const start = momentOf(asked) < now ? meant(dayOf(reservationDate), clock, week, now) : asked
   const lasts = momentOf(endDate) - momentOf(reservationDate)
   // A room that is taken for days keeps its last one.
   const keepsEnd = lasts >= dayLong && momentOf(endDate) > momentOf(start)

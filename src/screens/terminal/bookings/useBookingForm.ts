@@ -19,7 +19,7 @@ import {
   type Booking,
   type BookingPosition,
 } from '@/domain/terminal/bookings'
-import type { FloorClient } from '@/domain/terminal/records'
+import { utcNow, type FloorClient } from '@/domain/terminal/records'
 import { useTerminalStore } from '@/domain/terminal/store'
 import { terminalMessages } from '@/screens/shared/messages/terminalMessages'
 import { useCard } from '@/ui/layout/useCard'
@@ -156,11 +156,18 @@ export function useBookingForm() {
     },
   )
 
+  const tellMade = (booking: Booking) =>
+    notify.success(t('bookingMade', { name: booking.name, time: bookedTime(booking) }))
+
   /** Back to where the form was opened, else to where the booking is in sight. */
   function leave(): Promise<unknown> {
     const { backUrl } = route.query
-    if (backUrl) return goUp(String(backUrl))
     const booking = bookingWith(savedId ?? route.params.bookingId)
+    if (backUrl) {
+      // The floor beside which a client's card was open doesn't show his booking.
+      if (savedId && clientId && booking) tellMade(booking)
+      return goUp(String(backUrl))
+    }
     // The step back from there must not lead into a form that is done.
     return router.replace(booking ? placeOf(booking) : { name: 'cafe-terminal-calendar' })
   }
@@ -176,7 +183,7 @@ export function useBookingForm() {
       const query = { bookingId: String(id), date: dayOf(reservationDate) }
       return { name: 'cafe-terminal-calendar', params, query }
     }
-    if (savedId) notify.success(t('bookingMade', { name: booking.name, time: bookedTime(booking) }))
+    if (savedId) tellMade(booking)
     return { name: 'cafe-terminal-tiles', query: { tab: 'booking' } }
   }
 
@@ -190,10 +197,24 @@ export function useBookingForm() {
     draft.value.positions = keyed(positions)
   }
 
-  const setDay = (day: string) =>
-    Object.assign(draft.value, movedTo(day, draft.value, cafe.changeWeek))
-  const setStart = (clock: string) =>
-    Object.assign(draft.value, startingAt(clock, draft.value, cafe.changeWeek))
+  /**
+   * The day that was asked for, and the start it has led to. An hour after midnight shows the next
+   * date by itself: whoever then goes back to the evening still means this one.
+   */
+  let asked = {
+    day: dayOf(utcNow()),
+    start: isNew && !route.query.date && draft.value.reservationDate,
+  }
+  function ask(day: string, times: ReturnType<typeof movedTo>) {
+    Object.assign(draft.value, times)
+    asked = { day, start: times.reservationDate }
+  }
+  const setDay = (day: string) => ask(day, movedTo(day, draft.value, cafe.changeWeek))
+  function setStart(clock: string) {
+    const { reservationDate } = draft.value
+    const day = reservationDate === asked.start ? asked.day : dayOf(reservationDate)
+    ask(day, startingAt(clock, draft.value, cafe.changeWeek, Date.now(), day))
+  }
   function setEnd(clock: string) {
     Object.assign(draft.value, endingAt(clock, draft.value))
     length.keep(draft.value)

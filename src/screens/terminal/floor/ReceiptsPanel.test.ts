@@ -176,16 +176,15 @@ describe('the panel', () => {
 
 describe('the phone’s menu', () => {
   const all = ['Добавить клиента', 'Рассчитать']
-  const ofLine = ['Удалить', 'Переместить']
-  const ofGuest = ['Удалить', 'Отсоединить от плитки', 'Пересадить', 'Рассчитать · 200,00 ₽']
+  const ofGuest = ['Удалить', 'Отсоединить от плитки', 'Пересадить']
   it.each([
     [[], [], all],
     [[], [slugs.addGuest, slugs.pay], []],
-    [['Позиция 1'], [], ['Удалить', 'Разделить', 'Переместить']],
-    [['Позиция 1', 'Позиция 2'], [], ofLine],
-    [['Анна'], [], ofGuest],
-    [['Анна', 'Борис'], [], []],
-    [['Позиция 1', 'Анна'], [], []],
+    [['Позиция 1'], [], ['Удалить', 'Разделить', 'Переместить', 'Рассчитать · 200,00 ₽']],
+    [['Позиция 1', 'Позиция 2'], [], ['Удалить', 'Переместить', 'Рассчитать · 100,00 ₽']],
+    [['Анна', 'Борис'], [], [...ofGuest, 'Рассчитать · 400,00 ₽']],
+    // What is marked is what a deed is for.
+    [['Позиция 2', 'Анна'], [], [...ofGuest, 'Рассчитать · 200,00 ₽']],
     [['Чек #71'], [slugs.removeReceipt], ['Рассчитать · 100,00 ₽']],
   ])('offers for %j without the rights %j: %j', async (names, without, entries) => {
     await open({ width: 390, without })
@@ -205,6 +204,12 @@ it('names what a pre-check charges, or why there is none', async () => {
   await choose('Позиция 2', 'Анна')
   expect(textOf(payment())).toBe('Рассчитать · 200,00 ₽')
   expect(payment().attributes('disabled')).toBeUndefined()
+})
+
+it('goes on showing the sum to whoever may do nothing with a chosen line', async () => {
+  await open({ without: [slugs.removeLine, slugs.moveLine] })
+  await choose('Позиция 2')
+  expect(textOf(page.get('.panel-footer__selection'))).toBe('Итого400,00 ₽')
 })
 
 it('puts nobody into payment while a form beside the guests is half typed', async () => {
@@ -229,12 +234,13 @@ it('marks the card that takes the next position while none is chosen', async () 
   expect(marked()).toEqual([])
 })
 
-it('chooses a guest by his name, and lets him go by it', async () => {
+it('opens the details of a guest by his name, whether or not he is chosen', async () => {
   await open()
-  for (const chosen of [['boris'], []]) {
-    await button('Борис')!.trigger('click')
-    expect(terminal.selectedCustomers).toEqual(chosen)
-  }
+  await button('Борис')!.trigger('click')
+  await button('Борис')!.trigger('click')
+  expect(terminal.selectedCustomers).toEqual(['boris'])
+  const details = page.getComponent(ReceiptsPanel).emitted('customerDetails')
+  expect(details).toMatchObject([[{ uid: 'boris' }], [{ uid: 'boris' }]])
 })
 
 it('ends the selection after a plus, but not the choice of a guest made since', async () => {
@@ -312,6 +318,23 @@ describe('removing a guest', () => {
     expect(sent.at(-1)!.body).toEqual({ customerUid: 'anna', comment: 'Ушла' })
     expect(removed).toHaveBeenCalledExactlyOnceWith('anna')
     expect(page.find('textarea').exists()).toBe(false)
+  })
+
+  it('names all who go with what they have, and removes each of them', async () => {
+    await open({ without: [slugs.explainGuest] })
+    await choose('Анна', 'Борис')
+    await press('Удалить')
+    expect(page.findAll('.popup li').map(textOf)).toEqual([
+      expect.stringMatching(/^Анна, \d\d:\d\d200,00 ₽Позиция 1 ×2$/),
+      expect.stringMatching(/^Борис, \d\d:\d\d100,00 ₽Позиция 2 ×1$/),
+      'Итого300,00 ₽',
+    ])
+    await page.find('.popup .button_danger').trigger('click')
+    await flushPromises()
+    expect(sent.map(({ body }) => body)).toEqual([
+      { customerUid: 'anna', comment: '' },
+      { customerUid: 'boris', comment: '' },
+    ])
   })
 
   it('asks nobody else for one', async () => {

@@ -38,7 +38,7 @@ describe('the way back', () => {
     [['calendar', 'booking-new', 'calendar'], ['home']],
     [
       ['reception', 'customer 1', 'precheck-customer 1'],
-      ['customer 1', 'reception'],
+      ['reception', 'home'],
     ],
     [['reception', 'customer 1', 'customer 2'], ['reception']],
     [['tiles', 'calendar', 'reception'], ['home']],

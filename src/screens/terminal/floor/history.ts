@@ -14,8 +14,11 @@ const views = [
   'cafe-terminal-calendar',
   'cafe-terminal-schema',
 ]
-/** A tile and its pre-check are one place. */
-const tileStates = ['cafe-terminal-tile', 'cafe-terminal-precheck-tile']
+/** A tile and its pre-check are one place, and so are a guest without a tile and his. */
+const places = [
+  ['cafe-terminal-tile', 'cafe-terminal-precheck-tile'],
+  ['cafe-terminal-customer', 'cafe-terminal-precheck-customer'],
+]
 const bookingBacks = [
   'cafe-terminal-calendar',
   'cafe-terminal-tile',
@@ -57,7 +60,7 @@ export const terminalHistory = {
     cafeId = params.id
     const replaced = { name, params, back: current.back }
 
-    if (tileStates.includes(name) && tileStates.includes(current.name)) {
+    if (places.some((states) => states.includes(name) && states.includes(current.name))) {
       current = replaced
       return
     }

@@ -4,6 +4,9 @@ import type { Catalogue } from '@/core/i18n/translator'
 export const floorMessages = {
   receiptIsEmpty: ['{receipt} пуст', '{receipt} is empty'],
   nothingToPay: ['Нет позиций', 'Nothing to pay'],
+  removeGuests: ['Удалить клиентов?', 'Remove guests?'],
+  removeReceiptNamed: ['Удалить {receipt}?', 'Remove {receipt}?'],
+  nobodys: ['Без клиента', 'No guest'],
   takesNext: ['Сюда попадёт следующая позиция', 'Takes the next position'],
   cancellationWaits: [
     '{department}: отмена ждёт принтера',

@@ -22,7 +22,9 @@ export interface PanelScope {
 
 /** The way from a panel to the payment. */
 export interface PanelPayment {
-  /** What a selection comes to; nothing while all is charged. */
+  /** What will be charged. */
+  sum: string
+  /** The same while that is a part of all that is listed. */
   part: string
   /** Why there is none now. */
   obstacle: string

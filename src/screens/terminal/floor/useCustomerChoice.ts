@@ -16,16 +16,16 @@ export function useCustomerChoice(
 
   function toggle() {
     if (isSelected.value) return store.unselectCustomerCard({ customer: customer() })
-    // A receipt that stayed selected would get what is sold to the guest.
-    if (store.selectedReceiptCard) store.unselectReceiptCard()
+    // A receipt that stayed selected would get what is sold to the guest, and lines that did would
+    // look as if they went with him.
+    if (store.selectedReceiptCard || store.selectedSelling.length) store.clearSelection()
     store.selectCustomerCard({ customer: customer(), viewUid, receiptId: receiptId() })
   }
 
-  /** The name chooses him as well; a second press lets him go. */
+  /** The name of a guest who isn't the current one does what his card does, and more. */
   function openDetails() {
-    const wasCurrent = isCurrent.value
-    toggle()
-    if (!wasCurrent) showDetails(customer())
+    if (!isCurrent.value) toggle()
+    showDetails(customer())
   }
 
   return { isSelected, isCurrent, toggle, openDetails }

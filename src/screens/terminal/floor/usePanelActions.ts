@@ -23,7 +23,7 @@ export interface OpenDialog {
   lines: SaleLine[]
   /** The one of the lines that was selected last. */
   line?: SaleLine
-  customer?: TerminalCustomer
+  customers: TerminalCustomer[]
   receipt: Receipt | null
 }
 
@@ -91,8 +91,6 @@ export interface PanelSelection {
   /** What is selected, by its name. */
   title: string
   actions: readonly PanelAction[]
-  /** More than one guest, or things of several kinds. */
-  isMixed: boolean
 }
 
 interface SelectedLines {
@@ -109,28 +107,31 @@ export function usePanelActions({ selectedLines, lastSelectedLine }: SelectedLin
   const allowed = (actions: readonly PanelAction[], isPossible = (_: DialogName) => true) =>
     actions.filter((action) => can(action.slug) && isPossible(action.dialog))
 
-  /** What was selected last stands before what was selected earlier. */
+  /** In the order in which they were chosen. */
+  const chosenCustomers = () =>
+    store.selectedCustomers.flatMap((uid) => store.customers.find((one) => one.uid === uid) ?? [])
+  const andOthers = (count: number) => (count ? ` +${count}` : '')
+
   const selection = computed<PanelSelection>(() => {
-    const { selectedCustomerCard: customer, selectedCustomers, selectedReceiptCard } = store
+    const { selectedReceiptCard } = store
+    const customers = chosenCustomers()
     const line = lastSelectedLine.value
-    const count = selectedCustomers.length + Number(!!selectedReceiptCard) + Number(!!line)
-    const isMixed = count > 1
-    if (customer) {
-      const isPossible = (name: DialogName) => name !== 'customerDetach' || !!customer.tileId
-      const actions = allowed(customerActions, isPossible)
-      return { kind: 'customer', title: customer.fio, actions, isMixed }
+    if (customers.length) {
+      const isSeated = customers.every(({ tileId }) => tileId)
+      const actions = allowed(customerActions, (name) => name !== 'customerDetach' || isSeated)
+      const title = customers.at(-1)!.fio + andOthers(customers.length - 1)
+      return { kind: 'customer', title, actions }
     }
     if (selectedReceiptCard) {
       const title = receiptName(selectedReceiptCard)
-      return { kind: 'receipt', title, actions: allowed(receiptActions), isMixed }
+      return { kind: 'receipt', title, actions: allowed(receiptActions) }
     }
     if (line) {
-      const others = selectedLines.value.length - 1
       const isPossible = (name: DialogName) => name !== 'saleLineSplit' || line.quantity > 1
-      const title = line.positionName + (others ? ` +${others}` : '')
-      return { kind: 'lines', title, actions: allowed(lineActions, isPossible), isMixed }
+      const title = line.positionName + andOthers(selectedLines.value.length - 1)
+      return { kind: 'lines', title, actions: allowed(lineActions, isPossible) }
     }
-    return { kind: 'nothing', title: '', actions: [], isMixed }
+    return { kind: 'nothing', title: '', actions: [] }
   })
 
   let opened = 0
@@ -138,12 +139,16 @@ export function usePanelActions({ selectedLines, lastSelectedLine }: SelectedLin
   async function open(name: DialogName) {
     const keys = selectedLines.value.map(lineKey)
     const lastKey = lastSelectedLine.value && lineKey(lastSelectedLine.value)
-    const { selectedCustomerCard: customer, selectedReceiptCard: receipt } = store
-    // Pieces on their way to a line belong to it, and their answer ends the selection.
+    const { selectedReceiptCard: receipt } = store
+    const customers = chosenCustomers()
+    // Pieces on their way to a line belong to it. The end of a press on its plus ends the selection,
+    // and a line that was sold just now gets its key with the answer.
     if (keys.length) await store.settleSales().catch(() => {})
-    const lines = store.selling.filter((line) => keys.includes(lineKey(line)))
-    const line = lines.find((one) => lineKey(one) === lastKey)
-    dialog.value = { name, key: ++opened, lines, line, customer, receipt }
+    const isMeant = (line: SaleLine) =>
+      keys.includes(lineKey(line)) || store.selectedSelling.includes(line.uid)
+    const lines = store.selling.filter(isMeant)
+    const line = lines.find((one) => lineKey(one) === lastKey) ?? lines.at(-1)
+    dialog.value = { name, key: ++opened, lines, line, customers, receipt }
   }
 
   return { selection, dialog, open }

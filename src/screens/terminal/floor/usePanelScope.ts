@@ -28,9 +28,11 @@ export function usePanelScope(scope: Readonly<PanelScope>) {
     receipts.value.filter(({ id }) => store.linesOfReceipt(id).some((line) => !line.customerUid)),
   )
 
+  /** Also those that the server hasn't told of yet. */
+  const lines = computed(() => [...store.selling, ...store.waitingLines])
   const selectedLines = computed(() => {
     const selected = new Set(store.selectedSelling)
-    return selected.size ? store.selling.filter((line) => selected.has(line.uid)) : []
+    return selected.size ? lines.value.filter((line) => selected.has(line.uid)) : []
   })
   const lastSelectedLine = computed(() =>
     selectedLines.value.find((line) => line.uid === store.selectedSelling.at(-1)),
@@ -41,9 +43,7 @@ export function usePanelScope(scope: Readonly<PanelScope>) {
       ...receipt,
       lines: store.linesOfReceipt(receipt.id),
     }))
-    const { selectedCustomers, selectedReceiptCardId } = store
-    const selectedLineIds = selectedLines.value.map((line) => line.id)
-    return linesToPay(open, { selectedCustomers, selectedReceiptCardId, selectedLineIds })
+    return linesToPay(open, store)
   })
   /** A receipt without anything on it can't be paid, and holds back those that are paid with it. */
   const emptyReceipt = computed(() =>
@@ -60,9 +60,9 @@ export function usePanelScope(scope: Readonly<PanelScope>) {
 
   // Another till may have taken away what is selected here; deeds would go to nobody or fail.
   watch(
-    [() => store.selling, customers, receipts],
+    [lines, customers, receipts],
     () => {
-      if (store.selectedSelling.length) store.keepSelected(store.selling)
+      if (store.selectedSelling.length) store.keepSelected(lines.value)
       for (const uid of store.selectedCustomers) {
         const isHere = customers.value.some((customer) => customer.uid === uid)
         if (!isHere) store.unselectCustomerCard({ customer: { uid } })

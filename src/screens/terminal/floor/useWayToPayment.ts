@@ -50,8 +50,8 @@ export function useWayToPayment(scope: Readonly<PanelScope>, listed: Listed) {
   const payment = computed<PanelPayment | undefined>(() => {
     const isEmpty = !customers.value.length && !receipts.value.length
     if (isEmpty || !can('terminal_operation_receipt_pay')) return undefined
-    const sum = sumOf(toPay.value, (line) => line.amount)
-    return { part: isPart() ? money(sum) : '', obstacle: obstacle(), isBusy: isBusy.value }
+    const sum = money(sumOf(toPay.value, (line) => line.amount))
+    return { sum, part: isPart() ? sum : '', obstacle: obstacle(), isBusy: isBusy.value }
   })
 
   return { payment, precheck }

@@ -1,17 +1,15 @@
-import { useNow } from '@vueuse/core'
 import { computed } from 'vue'
-import { momentOf } from '@/core/format/utc'
 import type { Booking } from '@/domain/terminal/bookings'
 import { useTerminalStore } from '@/domain/terminal/store'
-import { useNextBookings } from '../bookings/nextBookings'
+import { useAwaitedBookings, useNextBooking } from '../bookings/nextBookings'
 
 type BookingMark = 'confirmed' | 'unconfirmed'
 
 /** Which tiles are booked, by their ids; one booking that waits for its confirmation marks a tile. */
-export function bookingMarks(bookings: readonly Booking[], now: number): Map<number, BookingMark> {
+export function bookingMarks(bookings: readonly Booking[]): Map<number, BookingMark> {
   const marks = new Map<number, BookingMark>()
-  for (const { tileId, status, endDate } of bookings) {
-    if (!tileId || momentOf(endDate) <= now) continue
+  for (const { tileId, status } of bookings) {
+    if (!tileId) continue
     if (status === 0) marks.set(tileId, 'unconfirmed')
     else if (status === 1 && !marks.has(tileId)) marks.set(tileId, 'confirmed')
   }
@@ -24,12 +22,12 @@ export function bookingMarks(bookings: readonly Booking[], now: number): Map<num
  */
 export function useFloorState() {
   const terminal = useTerminalStore()
-  const now = useNow({ interval: 60_000 })
+  const bookings = useAwaitedBookings()
   return {
     tiles: computed(() => new Map(terminal.departmentTiles.map((tile) => [tile.id, tile]))),
-    marks: computed(() => bookingMarks(terminal.departmentBooking, now.value.getTime())),
+    marks: computed(() => bookingMarks(bookings.value)),
     /** Who comes next, and when. */
-    booked: useNextBookings(),
+    next: useNextBooking(bookings),
   }
 }
 

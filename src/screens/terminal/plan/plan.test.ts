@@ -1,5 +1,5 @@
 import { flushPromises, mount, type VueWrapper } from '@vue/test-utils'
-import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { beforeAll, afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { createApp, h } from 'vue'
 import { RouterView } from 'vue-router'
 import { setDisplayZone } from '@/core/format/zone'
@@ -8,7 +8,9 @@ import { useAuthStore } from '@/core/session/auth'
 import { useUserStore } from '@/core/session/user'
 import { createStores } from '@/core/stores'
 import { makeBooking } from '@/domain/terminal/bookings'
+import { makeCustomer } from '@/domain/terminal/records'
 import { useTerminalStore } from '@/domain/terminal/store'
+import { awaited } from '../bookings/nextBookings'
 import { useWayOut } from '../payment/useWayOut'
 import { bookingMarks } from './floorState'
 import PlanPage from './PlanPage.vue'
@@ -122,6 +124,9 @@ async function open(departmentId = 1) {
 }
 const texts = () => page.findAll('.thing').map((thing) => thing.text().replace(/\s+/g, ' '))
 
+// All icons come in one piece, which a busy machine reads for seconds.
+beforeAll(() => import('@/icons/all'), 60_000)
+
 it('shows what happens at each table, as it happens', async () => {
   const terminal = await open()
   expect(texts()).toEqual(['5Стол 5 2 13:05 120,50 ₽', '6Стол 6 0', '7Новый'])
@@ -187,22 +192,23 @@ it.each([
   expect(page.text().includes('У отдела пока нет схемы зала')).toBe(current === 5)
 })
 
-it('marks booked tiles, those to be confirmed before all', () => {
+it('marks tiles that are booked for tonight, those to be confirmed before all', () => {
   const now = Date.UTC(2027, 0, 1, 12)
-  const booking = (tileId: number, status: number, endDate = '2027-01-01 13:00:00') =>
-    makeBooking({ tileId, status, endDate })
-  const marks = bookingMarks(
-    [
-      booking(1, 1),
-      booking(1, 0),
-      booking(1, 1),
-      booking(2, 1),
-      booking(3, 2),
-      booking(4, 0, '2027-01-01 11:00:00'),
-    ],
-    now,
-  )
-  expect([...marks]).toEqual([
+  const booking = (tileId: number, status: number, times = {}) =>
+    makeBooking({ tileId, status, reservationDate: '2027-01-01 13:00:00', name: 'Анна', ...times })
+  const guest = makeCustomer({ tileId: 6, fio: 'Анна', customerStartedAt: '2027-01-01 11:50:00' })
+  const bookings = [
+    booking(1, 1),
+    booking(1, 0),
+    booking(1, 1),
+    booking(2, 1),
+    booking(3, 2),
+    booking(4, 0, { reservationDate: '2027-01-01 10:00:00', endDate: '2027-01-01 11:00:00' }),
+    booking(5, 1, { reservationDate: '2027-01-02 18:00:00' }),
+    // Its guests have come a little early.
+    booking(6, 1),
+  ]
+  expect([...bookingMarks(awaited(bookings, [guest], now))]).toEqual([
     [1, 'unconfirmed'],
     [2, 'confirmed'],
   ])

@@ -141,9 +141,8 @@ describe('a bracelet read at the reception', () => {
   const hall = reception.replace('6', '1')
   it.each([
     ['0A', reception, `/cafe/1/terminal/departament/1/tile/5?backUrl=${reception}`],
-    // At his pre-check he is found through the list.
-    ['0B', reception, '/cafe/1/terminal/departament/6/customer/boris'],
-    ['0B', hall, '/cafe/1/terminal/departament/1/customer/boris'],
+    ['0B', reception, '/cafe/1/terminal/departament/6/precheck/customer/boris'],
+    ['0B', hall, '/cafe/1/terminal/departament/1/precheck/customer/boris'],
   ])('%s leads from %s to its guest', async (uid, from, to) => {
     await open(from)
     await read(uid)
@@ -259,6 +258,7 @@ describe('the list of guests', () => {
 
 describe('the page of a guest', () => {
   const boris = reception.replace('reception', 'customer/boris')
+  beforeEach(() => void (floor.receipts[1]!.readyToPay = false))
   const pick = async (amountInPercent?: number) => {
     page.getComponent({ name: 'PriceList' }).vm.$emit('addPosition', {
       item: { id: 107 },
@@ -298,6 +298,15 @@ describe('the page of a guest', () => {
     expect(place()).toBe(reception)
   })
 
+  it('gives way to his payment, also when another till begins it', async () => {
+    await open(boris)
+    expect(place()).toBe(boris)
+    floor.receipts[1]!.readyToPay = true
+    await useTerminalStore().getStateReceipts()
+    await flushPromises()
+    expect(place()).toBe(reception.replace('reception', 'precheck/customer/boris'))
+  })
+
   it('leads back from a guest who has left, as a step back does after his payment', async () => {
     await open(boris.replace('boris', 'gone'))
     expect(place()).toBe(reception)
@@ -322,9 +331,11 @@ describe('the page of a guest', () => {
     expect(notices()).not.toContain('NFC браслет привязан')
     refusal = undefined
     await read('0C')
-    expect(calls.slice(-2)).toMatchObject([
+    expect(calls.slice(-3)).toMatchObject([
       { body: { fio: 'Борис', endDatetime: '2027-03-05 23:59:59' } },
       { body: { customerUid: 'boris', nfcUid: '0C' } },
+      // The one that he gives back opens no door any more.
+      { path: expect.stringMatching(/perco\/remove\/0B$/) },
     ])
     expect(notices()).toContain('NFC браслет привязан')
   })

@@ -4,9 +4,10 @@ import { useBus } from '@/core/bus'
 import { notify } from '@/core/device/notify'
 import { localClock } from '@/core/format/utc'
 import { useMessages } from '@/core/i18n/messages'
+import { isFormHeld, useIsHere } from '@/core/router/leaving'
 import { usePermissions } from '@/core/session/permissions'
 import { useCafeStore } from '@/domain/cafe/store'
-import { givePass } from '@/domain/nfc/pass'
+import { endPass, givePass } from '@/domain/nfc/pass'
 import type { TerminalCustomer } from '@/domain/terminal/records'
 import { useTerminalStore } from '@/domain/terminal/store'
 import { terminalMessages } from '@/screens/shared/messages/terminalMessages'
@@ -22,6 +23,7 @@ export function useCustomerPage() {
   const cafe = useCafeStore()
   const route = useRoute()
   const router = useRouter()
+  const isHere = useIsHere()
 
   // What was selected on another screen would be billed to this guest.
   terminal.clearSelection()
@@ -32,6 +34,18 @@ export function useCustomerPage() {
     terminal.receipts.filter(({ customerUid }) => customer && customerUid.includes(customer.uid)),
   )
   const isOnFloor = () => terminal.customers.some(({ uid }) => uid === customer?.uid)
+  // Nothing can be sold to a guest in payment, wherever it has begun: there he is served.
+  watch(
+    receipts,
+    (now) => {
+      if (!now.some(({ readyToPay }) => readyToPay)) return
+      // Nobody is fetched back, nor torn out of what he is typing: the next answer leads on.
+      if (!isHere() || isFormHeld()) return
+      const name = 'cafe-terminal-precheck-customer'
+      void router.replace({ name, params: { customerUid: customer!.uid } })
+    },
+    { immediate: true },
+  )
   // Also at once: a step back leads to a guest who has paid. One without a receipt may stay.
   watch(
     [() => receipts.value.length, isOnFloor],
@@ -61,9 +75,12 @@ export function useCustomerPage() {
 
   async function giveBracelet({ uid, fio }: TerminalCustomer, nfcUid: string) {
     const { cafeSettingsNfc } = cafe.cafe
+    // The one that he gives back for it.
+    const worn = terminal.customers.find((one) => one.uid === uid)?.nfcUid
     await givePass(cafeSettingsNfc, braceletOf(nfcUid), fio, localClock().endOf('day'))
     await terminal.customerSetNfc({ customerUid: uid, nfcUid })
     notify.success(t('nfcAttached'))
+    if (worn) void endPass(cafeSettingsNfc, braceletOf(worn))
   }
 
   useBus('NFC_CARD_INSERTED', ({ uid }) => {

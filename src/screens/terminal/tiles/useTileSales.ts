@@ -4,14 +4,12 @@ import { sameValue } from '@/core/values'
 import type { Id } from '@/domain/terminal/records'
 import type { SellingGroupBy } from '@/domain/terminal/saleLines'
 import { useTerminalStore } from '@/domain/terminal/store'
-import { useBusy } from '@/ui/form/useBusy'
 import type { PickedPosition } from './PriceItem.vue'
 import { receiptToJoin, saleTarget } from '@/domain/terminal/saleTarget'
 
 /** What is sold on a tile and who sits at it. */
 export function useTileSales(tileId: number) {
   const terminal = useTerminalStore()
-  const { guarded } = useBusy()
   const groupBy = ref<SellingGroupBy>('CLIENTS')
 
   const isHere = (one: { tileId: Id | null }) => sameValue(one.tileId, tileId)
@@ -35,19 +33,33 @@ export function useTileSales(tileId: number) {
       quantityInPercent: amountInPercent || 100,
     })
 
-  /** Without a client somebody unknown sits down; a selected guest nobody knows becomes the client. */
-  const addCustomer = guarded((clientId: number | null = null) => {
+  /** Guests who are being told who they are, each with his client: nobody else takes their place. */
+  const identified = new Map<string, number>()
+  async function identify(customerUid: string, clientId: number) {
+    identified.set(customerUid, clientId)
+    try {
+      await terminal.customerIdent({ customerUid, clientId })
+    } finally {
+      identified.delete(customerUid)
+    }
+  }
+
+  /**
+   * Each press counts, also while another guest is on his way. Without a client somebody unknown
+   * sits down; a selected guest nobody knows becomes the client.
+   */
+  async function addCustomer(clientId: number | null = null) {
+    if (clientId && [...identified.values()].includes(clientId)) return
     const chosen = terminal.selectedCustomerCard
-    if (chosen && !chosen.clientId && clientId) {
-      return terminal.customerIdent({ customerUid: chosen.uid, clientId })
+    if (chosen && !chosen.clientId && clientId && !identified.has(chosen.uid)) {
+      return identify(chosen.uid, clientId)
     }
     const receiptId = receiptToJoin(floor.value, terminal, groupBy.value)
     return terminal.addCustomer({ tileId, clientId, receiptId })
-  })
+  }
 
-  const relocateCustomer = guarded((customerUid: string) =>
-    terminal.customerRelocate({ tileId, customerUid }),
-  )
+  const relocateCustomer = (customerUid: string) =>
+    terminal.customerRelocate({ tileId, customerUid })
 
   return { sum, groupBy, addPosition, addCustomer, relocateCustomer }
 }

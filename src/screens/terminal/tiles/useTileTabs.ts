@@ -59,7 +59,7 @@ export function useTileTabs({ tileId, hasLeft, attachBracelet }: Visit) {
     {
       name: 'BOOKING',
       text: t(phone.value ? 'bookingShort' : 'bookings'),
-      icon: 'booking',
+      icon: 'calendar-2',
       counter: newBookings.value,
       isAllowed: can('terminal_booking_view'),
     },
