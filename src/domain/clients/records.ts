@@ -94,11 +94,15 @@ export const contactOf = ({ phone, email }: Pick<Client, 'phone' | 'email'>) =>
 export const clientTold = (client: Client) =>
   [plainName(client), contactOf(client)].filter(Boolean).join(' · ')
 
-/** A whole phone number as clients' cards hold it, however it was written; other texts stay. */
+/**
+ * A phone number as clients' cards hold it, however it was written; other texts stay. One that is
+ * still being typed is known by its head: "8 (900) 1".
+ */
 export function searchedPhone(text: string): string {
-  const digits = text.replace(/\D/g, '')
-  const isPhone = /^[\d\s().+\-\u2010-\u2015]+$/.test(text) && /^([78]?\d{10})$/.test(digits)
-  return isPhone ? digits.replace(/^8(?=\d{10})/, '7') : text
+  if (!/^[\d\s().+\-\u2010-\u2015]+$/.test(text)) return text
+  const phone = text.replace(/^8(?=\D+\d{3}(\D|$))/, '7')
+  const digits = phone.replace(/\D/g, '')
+  return /^[78]?\d{10}$/.test(digits) ? digits.replace(/^8(?=\d{10})/, '7') : phone
 }
 
 export const depositSum = ({ deposit }: Pick<Client, 'deposit'>) =>

@@ -1,3 +1,4 @@
+import { mostMoney } from '@/core/format/money'
 import { parseDecimal } from '@/core/format/numbers'
 import { withDefaults } from '@/core/records'
 import { rootFolderId } from '@/core/tree'
@@ -138,7 +139,9 @@ export function makeStockConversion(source?: Partial<StockConversion> | null): S
 /** Two different positions, and something of both. */
 export function isValidConversion(conversion: StockConversion): boolean {
   const { fromStockId, toStockId, fromAmount, toAmount } = conversion
-  const hasAmounts = Number(fromAmount) > 0 && Number(toAmount) > 0
+  const hasAmounts = [fromAmount, toAmount].every(
+    (amount) => Number(amount) > 0 && Number(amount) <= mostMoney,
+  )
   return hasAmounts && Boolean(fromStockId && toStockId) && fromStockId !== toStockId
 }
 
