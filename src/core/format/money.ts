@@ -8,6 +8,10 @@ export function roundTo(value: number, digits = 2): number {
   return Number(value.toFixed(digits))
 }
 
+/** What can be booked as it stands: the server cuts down what has more decimals. */
+export const isSum = (price: number) =>
+  price >= 0 && price <= mostMoney && roundTo(price) === Number(price)
+
 export function sumOf<T>(items: readonly T[], amountOf: (item: T) => number): number {
   return roundTo(items.reduce((sum, item) => sum + amountOf(item), 0))
 }

@@ -2,6 +2,7 @@ import { expect, it, test, vi } from 'vitest'
 import { toggleExclusion } from './exclusions'
 import {
   isValidLoyaltyProgram,
+  lackOf,
   loyaltyProgramBody,
   makeDiscountCondition,
   makeLoyaltyProgram,
@@ -48,6 +49,8 @@ it.each<[Partial<LoyaltyProgram>, boolean]>([
   [{ title: ' ' }, false],
   [{ discount: 100 }, true],
   [{ discount: 100.01 }, false],
+  // It would be cut down to another one.
+  [{ discount: 12.345 }, false],
   // What the kind makes no use of holds nothing back.
   [{ ...saving, discount: 101, bonusPercent: 5 }, true],
   [{ ...saving, bonusMaxPayPercent: 101 }, false],
@@ -56,8 +59,28 @@ it.each<[Partial<LoyaltyProgram>, boolean]>([
   [{ ...stepped, discountConditions: steps([0, 101]) }, false],
   [{ ...stepped, discountConditions: steps([0, 3], [null, 5]) }, false],
   [{ ...stepped, discountConditions: steps([0, 3], [null, null]) }, true],
+  // Half a step would take from the best guests what the one before gives them.
+  [{ ...stepped, discountConditions: steps([0, 3], [10000, null]) }, false],
+  [{ ...stepped, discountConditions: steps([0, 3], [10000, 0]) }, false],
+  [{ ...stepped, discountConditions: steps([null, 25]) }, false],
+  [{ ...stepped, ...saving, discountConditions: steps([0, 3, 30], [10000, 5]) }, false],
+  [{ ...stepped, ...saving, discountConditions: steps([0, 3, 30]) }, true],
+  [{ unlimited: false }, false],
+  [{ unlimited: false, periodEnd: '2027-03-05' }, true],
 ])('%j can be saved: %s', (fields, isValid) => {
   expect(isValidLoyaltyProgram(makeLoyaltyProgram({ title: 'Гость', ...fields }))).toBe(isValid)
+})
+
+it.each<[Partial<LoyaltyProgram>, string | undefined]>([
+  [{ discount: 5 }, undefined],
+  [{ bonusPercent: 5 }, 'noDiscount'],
+  [{ ...saving, bonusMaxPayPercent: 30 }, 'noBonuses'],
+  [{ ...saving, bonusRegister: 100 }, 'noBonusPayment'],
+  [{ ...saving, bonusPercent: 5, bonusMaxPayPercent: 30 }, undefined],
+  [{ ...stepped, discount: 5, discountConditions: steps([null, null]) }, 'noSteps'],
+  [{ ...stepped, discountConditions: steps([3000, 5]) }, undefined],
+])('what %j leaves its guests without: %s', (fields, lack) => {
+  expect(lackOf(makeLoyaltyProgram(fields))).toBe(lack)
 })
 
 test('a folder and a position with one id are left out apart', () => {

@@ -1,3 +1,4 @@
+import { isSum } from '@/core/format/money'
 import { withDefaults } from '@/core/records'
 import { newUuid } from '@/core/uuid'
 import type { PriceListFolder, PriceListPosition } from '@/domain/menu/menuNodes'
@@ -90,25 +91,54 @@ export function loyaltyProgramBody(program: LoyaltyProgram): LoyaltyProgram {
 
 /** Of two steps that begin at one sum only one could ever hold. */
 export function hasEqualSteps(discountConditions: readonly DiscountCondition[]): boolean {
-  const sums = typedSteps(discountConditions).map(({ purschaseAt }) => purschaseAt)
+  const sums = discountConditions.flatMap(({ purschaseAt }) => purschaseAt ?? [])
   return new Set(sums).size < sums.length
 }
 
-const isPercent = (value: number | null) => Number(value) >= 0 && Number(value) <= 100
+export const isPercent = (value: number | null) => isSum(Number(value)) && Number(value) <= 100
+const isGift = (value: number | null) => Number(value) > 0 && isPercent(value)
+
+/**
+ * Whether a step has all its figures, or none yet. One without a percentage would take from its
+ * guests what the step before has given them; one without a sum would give it to everybody.
+ */
+export function isWholeStep(step: DiscountCondition, isSaving: boolean): boolean {
+  if (!typedSteps([step]).length) return true
+  const { purschaseAt, percent, bonusMaxPayPercent } = step
+  const isFrom = purschaseAt !== null && isSum(purschaseAt)
+  return isFrom && isGift(percent) && (!isSaving || isGift(bonusMaxPayPercent))
+}
 
 /** Only what the program's kind makes use of counts. */
 export function isValidLoyaltyProgram(program: LoyaltyProgram): boolean {
-  if (!program.title.trim() || !program.loyaltyType || !program.discountType) return false
-  const isSaving = program.loyaltyType === 'accumulative'
-  if (program.discountType === 'fixed') {
+  const { title, loyaltyType, discountType, discountConditions } = program
+  if (!title.trim() || !loyaltyType || !discountType || !hasPeriod(program)) return false
+  const isSaving = loyaltyType === 'accumulative'
+  if (isSaving && !isSum(program.bonusRegister)) return false
+  if (discountType === 'fixed') {
     const { discount, bonusPercent, bonusMaxPayPercent } = program
     return (isSaving ? [bonusPercent, bonusMaxPayPercent] : [discount]).every(isPercent)
   }
   return (
-    !hasEqualSteps(program.discountConditions) &&
-    program.discountConditions.every(
-      ({ percent, bonusMaxPayPercent }) =>
-        isPercent(percent) && (!isSaving || isPercent(bonusMaxPayPercent)),
-    )
+    !hasEqualSteps(discountConditions) &&
+    discountConditions.every((step) => isWholeStep(step, isSaving))
   )
+}
+
+/** A program that isn't meant to run without end says when it does. */
+export const hasPeriod = ({ unlimited, periodStart, periodEnd }: LoyaltyProgram) =>
+  unlimited || Boolean(periodStart || periodEnd)
+
+/** What a sound program doesn't give its guests, though they would expect it. */
+export type Lack = 'noSteps' | 'noDiscount' | 'noBonuses' | 'noBonusPayment'
+
+/** Mostly such a program is half typed. */
+export function lackOf(program: LoyaltyProgram): Lack | undefined {
+  const { loyaltyType, discountType, discount, bonusPercent, bonusRegister } = program
+  if (discountType === 'condition') {
+    return typedSteps(program.discountConditions).length ? undefined : 'noSteps'
+  }
+  if (loyaltyType === 'discount') return discount ? undefined : 'noDiscount'
+  if (!bonusPercent && !bonusRegister) return 'noBonuses'
+  return program.bonusMaxPayPercent ? undefined : 'noBonusPayment'
 }

@@ -1,8 +1,7 @@
-import { mostMoney } from '@/core/format/money'
+import { isSum, mostMoney } from '@/core/format/money'
 import { rootFolderId } from '@/core/tree'
 import { sameValue } from '@/core/values'
 import {
-  isSum,
   isValidStockWriteOffLine,
   makeMenuFolder,
   makeMenuPosition,

@@ -1,4 +1,4 @@
-import { mostMoney, roundTo } from '@/core/format/money'
+import { mostMoney } from '@/core/format/money'
 import { parseDecimal } from '@/core/format/numbers'
 import { withDefaults } from '@/core/records'
 import { nextKey } from '@/core/uuid'
@@ -6,10 +6,6 @@ import { nextKey } from '@/core/uuid'
 /** What one unit costs: always the same, or by the time it takes. */
 export const PriceType = { fixed: 1, dynamic: 2 } as const
 export type PriceType = (typeof PriceType)[keyof typeof PriceType]
-
-/** What a price can be. One with more decimals would be cut down to another one. */
-export const isSum = (price: number) =>
-  price >= 0 && price <= mostMoney && roundTo(price) === Number(price)
 
 /**
  * What lets folders and positions stand in one tree and in one table. Taken when the record is

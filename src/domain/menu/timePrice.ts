@@ -1,6 +1,5 @@
-import { mostMoney } from '@/core/format/money'
+import { isSum, mostMoney } from '@/core/format/money'
 import {
-  isSum,
   makePriceByTime,
   makePriceTimeRange,
   type PriceByTime,

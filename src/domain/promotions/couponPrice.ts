@@ -7,6 +7,14 @@ interface CouponTerms {
   partnerRewardAmountShare: number
 }
 
+/** A position that a coupon can be spent on. */
+export interface CouponPosition {
+  id: number
+  positionName: string
+  price: number
+  priceWithDiscount: number
+}
+
 /** What a position costs with a coupon; it is never paid out. */
 export function priceWithCoupon(price: number, coupon: CouponTerms): number {
   const { discountAmount, partnerRewardAmountShare } = coupon

@@ -1,7 +1,7 @@
-import { localClock, serverDay } from '@/core/format/utc'
+import { isSum } from '@/core/format/money'
 import { appendFormData, formData } from '@/core/http/formData'
-import { serverNow } from '@/core/http/serverClock'
-import { makePromotion, type Promotion } from './records'
+import { isPercent } from '@/domain/loyalty/records'
+import { cafeToday, makePromotion, type Promotion } from './records'
 
 /** A promotion in a form, with a picture that was chosen just now. */
 export type PromotionDraft = Promotion & { newPhoto?: File }
@@ -16,8 +16,29 @@ export const fixedTerms = ({
 /** A promotion without end has no last day, and runs from today on when no day was chosen. */
 export function withoutEnd<P extends Promotion>(promotion: P): P {
   if (!promotion.isUnlimited) return promotion
-  const today = localClock(serverNow()).format(serverDay)
-  return { ...promotion, dateStart: promotion.dateStart || today, dateEnd: '' }
+  return { ...promotion, dateStart: promotion.dateStart || cafeToday(), dateEnd: '' }
+}
+
+/** As the server holds it: without a last day it has no end, whether or not it is marked so. */
+export function storedPromotion(answer: Partial<Promotion>): Promotion {
+  const promotion = makePromotion(answer)
+  return withoutEnd({ ...promotion, isUnlimited: promotion.isUnlimited || !promotion.dateEnd })
+}
+
+/** What is still missing or wrong; the entries can't be changed any more once they are stored. */
+export type PromotionFault = 'name' | 'period' | 'reward' | 'discount' | 'entries'
+
+export function promotionFaults(promotion: Promotion): PromotionFault[] {
+  const { id, name, isUnlimited, dateEnd, discountAmount } = promotion
+  const covered = [...promotion.promotionPriceIds, ...promotion.promotionFolderIds]
+  const isSound: Record<PromotionFault, boolean> = {
+    name: Boolean(name.trim()),
+    period: isUnlimited || Boolean(dateEnd),
+    reward: isSum(Number(promotion.partnerReward)),
+    discount: Boolean(id) || isPercent(discountAmount),
+    entries: Boolean(id) || covered.length > 0,
+  }
+  return (Object.keys(isSound) as PromotionFault[]).filter((part) => !isSound[part])
 }
 
 /** Each field as one text, in the record's order; the picture goes as a file. */

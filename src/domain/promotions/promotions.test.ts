@@ -3,8 +3,14 @@ import { nodeKey } from '@/core/checkTree'
 import { menuNodes } from '@/domain/menu/menuNodes'
 import { priceBeforeCoupon, priceWithCoupon } from './couponPrice'
 import { couponPositions, coverageOf, coveredKeys } from './coverage'
-import { newPromotionForm, promotionForm, withoutEnd } from './forms'
-import { expirationDateInDays, makePromotion } from './records'
+import {
+  newPromotionForm,
+  promotionFaults,
+  promotionForm,
+  storedPromotion,
+  withoutEnd,
+} from './forms'
+import { expirationDateInDays, makePromotion, stopOf, type Promotion } from './records'
 import { usePromotionsStore } from './store'
 
 const answer = vi.fn<(path: string) => unknown>()
@@ -84,6 +90,31 @@ test('without end there is no last day, and the first one is today at the latest
   expect(endless).toMatchObject({ dateStart: '2024-01-01', dateEnd: '' })
   expect(expirationDateInDays(endless)).toBeNull()
   expect(withoutEnd(makePromotion({ isUnlimited: true })).dateStart).toMatch(/^\d{4}-\d\d-\d\d$/)
+  // The server may not mark it so.
+  expect(storedPromotion({ dateStart: '2024-01-01', dateEnd: '' }).isUnlimited).toBe(true)
+})
+
+it.each<[Partial<Promotion>, string[]]>([
+  [{}, []],
+  [{ name: ' ', isUnlimited: false }, ['name', 'period']],
+  [{ isUnlimited: false, dateEnd: '2027-03-05' }, []],
+  [{ discountAmount: 101, promotionPriceIds: [] }, ['discount', 'entries']],
+  // What is stored can't be changed any more, and holds no other change back.
+  [{ id: 4, discountAmount: 101, promotionPriceIds: [] }, []],
+])('a promotion with %j lacks %j', (fields, faults) => {
+  const sound = { name: 'Весна', isUnlimited: true, promotionPriceIds: [5] }
+  expect(promotionFaults(makePromotion({ ...sound, ...fields }))).toEqual(faults)
+})
+
+it.each<[Partial<Promotion>, string | undefined]>([
+  [{ dateEnd: '2027-03-05' }, undefined],
+  [{ dateEnd: '2027-03-04' }, 'hasEnded'],
+  [{ dateEnd: '' }, undefined],
+  [{ dateEnd: '2027-03-09', isActive: false }, 'isOff'],
+])('on 5 March coupons of a promotion with %j: %s', (fields, stop) => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2027-03-05T16:00:00Z') })
+  expect(stopOf(storedPromotion({ isActive: true, ...fields }))).toBe(stop)
+  vi.useRealTimers()
 })
 
 test('a list that was asked for before a write doesn’t undo it', async () => {

@@ -1,4 +1,6 @@
 import dayjs from 'dayjs'
+import { localClock, serverDay } from '@/core/format/utc'
+import { serverNow } from '@/core/http/serverClock'
 import { withDefaults } from '@/core/records'
 
 /** What a promotion is bound to. */
@@ -54,6 +56,15 @@ export function makePromotion(source?: Partial<Promotion>): Promotion {
     isUnlimited: false,
     isActive: false,
   })
+}
+
+/** By the server's clock: that of a device may be a day ahead. */
+export const cafeToday = () => localClock(serverNow()).format(serverDay)
+
+/** Why no coupon of a promotion can be used, if none can. */
+export function stopOf({ isActive, dateEnd }: Promotion): 'isOff' | 'hasEnded' | undefined {
+  if (!isActive) return 'isOff'
+  return dateEnd && dateEnd < cafeToday() ? 'hasEnded' : undefined
 }
 
 /** Whole days from the first day to the last; null for a promotion without both. */

@@ -4,8 +4,8 @@ import { latest } from '@/core/http/latest'
 import { sameValue } from '@/core/values'
 import { menuNodes, type PriceListFolder } from '@/domain/menu/menuNodes'
 import type { PricedPosition } from './coverage'
-import { withoutEnd, type PromotionDraft } from './forms'
-import { makePromotion, type Promotion } from './records'
+import { storedPromotion, type PromotionDraft } from './forms'
+import type { Promotion } from './records'
 import * as service from './service'
 
 /** The promotions of the open cafe, and the price list that they are made for. */
@@ -22,7 +22,7 @@ export const usePromotionsStore = defineStore(
     const find = (id: unknown) => promotions.value.find((one) => sameValue(one.id, id))
 
     function setList(answer: service.PromotionsAnswer) {
-      promotions.value = (answer.promotion ?? []).map((one) => withoutEnd(makePromotion(one)))
+      promotions.value = (answer.promotion ?? []).map(storedPromotion)
       menuFolder.value = answer.menuFolder ?? []
       menuPosition.value = answer.menuPosition ?? []
     }

@@ -1,6 +1,6 @@
 import { computed, useTemplateRef } from 'vue'
 import { notify } from '@/core/device/notify'
-import { mostMoney, roundTo } from '@/core/format/money'
+import { isSum } from '@/core/format/money'
 import { serverNow } from '@/core/http/serverClock'
 import { useMessages } from '@/core/i18n/messages'
 import { holdForm } from '@/core/router/leaving'
@@ -36,7 +36,7 @@ export function useBudgetForm(clear: () => void, isHeldBack = () => false) {
       group.value?.validate()
       const amount = Number(sent.amount)
       // The server would cut "1,234" down to 1,23.
-      if (isHeldBack() || amount > mostMoney || amount !== roundTo(amount)) return
+      if (isHeldBack() || !isSum(amount)) return
       try {
         await add(cafe.id, sent, { from, to, openedAt })
       } catch (failure) {
