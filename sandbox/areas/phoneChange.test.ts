@@ -49,6 +49,17 @@ test('a phone changes by the codes of both numbers, which no list of requests sh
   expect(shown).not.toContain(first!.code)
 })
 
+test('a window whose number another one has replaced changes nothing', async () => {
+  const person = await sandbox.signIn('waiter')
+  const other = '79160000000'
+  await person.post(`${path}/start`, { phone })
+  await person.post(`${path}/start`, { phone: other })
+  const [{ code }] = (await codes()) as [Letter]
+  expect((await person.post(`${path}/confirm`, { phone, code })).status).toBe(409)
+  expect((await person.post(`${path}/confirm`, { phone: other, code })).status).toBe(200)
+  expect((await codes()).at(-1)!.address).toBe(other)
+})
+
 test('the sixth wrong code locks the change for an hour', async () => {
   const person = await sandbox.signIn('waiter')
   const start = async () => (await person.post(`${path}/start`, { phone })).status

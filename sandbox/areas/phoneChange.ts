@@ -1,5 +1,5 @@
 import { randomInt } from 'node:crypto'
-import type { Response, Router } from 'express'
+import type { Request, Response, Router } from 'express'
 import { textOf } from '../forms.ts'
 import { caller, refuse } from '../rules.ts'
 import { db, now, type Id, type Person } from '../state.ts'
@@ -56,10 +56,13 @@ function sendCode(person: Person, change: PhoneChange, phone: string): void {
 export function phoneChange(api: Router): void {
   const path = '/profile/phone'
 
-  function underWay(res: Response): { person: Person; change: PhoneChange } {
+  /** Another window may have begun a change to a third number since. */
+  function underWay(req: Request, res: Response): { person: Person; change: PhoneChange } {
     const person = caller(res)
     checkLock(person)
-    const change = changes().get(person.id) ?? refuse(409, 'Начните смену телефона заново')
+    const change = changes().get(person.id)
+    const { phone = change?.phone } = req.body as { phone?: string }
+    if (!change || change.phone !== phone) return refuse(409, 'Начните смену телефона заново')
     return { person, change }
   }
 
@@ -88,7 +91,7 @@ export function phoneChange(api: Router): void {
   })
 
   api.post(`${path}/confirm`, (req, res) => {
-    const { person, change } = underWay(res)
+    const { person, change } = underWay(req, res)
     checkCode(person, change, person.phone, req.body.code)
     // An answer may have been lost: the code is good for another press, and the letter has gone out.
     if (!change.isPresentConfirmed) sendCode(person, change, change.phone)
@@ -97,7 +100,7 @@ export function phoneChange(api: Router): void {
   })
 
   api.post(`${path}/change`, (req, res) => {
-    const { person, change } = underWay(res)
+    const { person, change } = underWay(req, res)
     if (!change.isPresentConfirmed) refuse(409, 'Сначала подтвердите нынешний номер')
     checkCode(person, change, change.phone, req.body.code)
     person.phone = change.phone
@@ -105,8 +108,8 @@ export function phoneChange(api: Router): void {
     res.json({})
   })
 
-  api.post(`${path}/resend`, (_req, res) => {
-    const { person, change } = underWay(res)
+  api.post(`${path}/resend`, (req, res) => {
+    const { person, change } = underWay(req, res)
     const phone = change.isPresentConfirmed ? change.phone : person.phone
     const isTooSoon = now() - (change.codes[phone]?.at ?? 0) < pause
     if (isTooSoon) refuse(409, 'Код уже отправлен. Новый можно запросить через две минуты')

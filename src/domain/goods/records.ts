@@ -75,9 +75,11 @@ export function remainsOf({ departmentAmount }: StockPosition, departmentId?: nu
 
 export const isAboveZero = (amount: number | null) => amount !== null && amount > 0
 
+export const isTooFine = ({ price }: SupplyPosition) => price !== null && roundTo(price) !== price
+
 /** Bought goods need all three; a price of 0 means that they were free, and none has more than cents. */
-export const isBought = ({ amount, packaging, price }: SupplyPosition) =>
-  isAboveZero(amount) && isAboveZero(packaging) && price !== null && roundTo(price) === price
+export const isBought = (line: SupplyPosition) =>
+  isAboveZero(line.amount) && isAboveZero(line.packaging) && line.price !== null && !isTooFine(line)
 
 /** A line as it travels. */
 export const lineBody = (line: SupplyPosition) => ({

@@ -38,6 +38,14 @@ test.each<[string, Parameters<typeof shown>, string[]]>([
   expect(shown(...given)).toEqual(rows)
 })
 
+test('goods that are called as searched stand before others', () => {
+  const named = ['Лимонад', 'Лимон', 'Чай с лимоном'].map((stockName, id) =>
+    makeSupplyPosition(makeStockPosition({ id: id + 1, stockName, stockFolderId: 2 })),
+  )
+  const rows = visibleRows(goodsTree(folders, named, {}), () => false, 'лимон')
+  expect(rows.map(({ line }) => line!.name)).toEqual(['Лимон', 'Лимонад', 'Чай с лимоном'])
+})
+
 test('no line of a booked supply is lost when it is changed', () => {
   const item = { stockName: 'Улун', unitName: 'г', amount: 2, packaging: 50, price: 300 }
   const items = [

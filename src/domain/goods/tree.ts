@@ -1,5 +1,5 @@
 import { foldersLeadingTo, rootFolderId } from '@/core/tree'
-import { matchesText } from '@/core/values'
+import { beginsWithText, matchesText } from '@/core/values'
 import type { StockFolder } from '@/domain/stock/records'
 import type { SupplyPosition } from './records'
 
@@ -53,6 +53,10 @@ function byParent<T extends { parentId: number }>(list: readonly T[]): Map<numbe
 const isFound = ({ stockName, barcodeIds }: SupplyPosition, search: string) =>
   matchesText(stockName, search) || barcodeIds.some((value) => matchesText(value, search))
 
+/** "лимон" means the lemons, whether or not the lemonade stands before them. */
+const isNamed = ({ line }: GoodsRow, name: string) =>
+  line?.stockName.trim().length === name.length && beginsWithText(line.stockName, name)
+
 /** From top to bottom what is in sight; while a text is searched, the lines that hold it. */
 export function visibleRows(
   tree: GoodsTree,
@@ -75,5 +79,6 @@ export function visibleRows(
     }
   }
   add(rootFolderId, 0)
+  if (search) rows.sort((a, b) => Number(isNamed(b, search)) - Number(isNamed(a, search)))
   return rows
 }

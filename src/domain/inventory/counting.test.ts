@@ -6,17 +6,22 @@ import {
   finalAmount,
   followed,
   groupsOf,
+  isRecounted,
   savedElsewhere,
   unsavedOf,
   withAmount,
   withTick,
   type Counts,
 } from './counting'
-import { makeInventoryRecord } from './records'
+import { makeInventoryRecord, type InventoryLine } from './records'
 
 const lineOf = (source: object) =>
   makeInventoryRecord({ invDetail: [source as never] }).invDetail[0]!
 const milk = lineOf({ id: 7, amount: '12.5', invAmount: null })
+const readBefore = (line: InventoryLine, minutesAgo = 0) => ({
+  at: Date.now() - minutesAgo * 60_000,
+  lines: [line],
+})
 
 test('0 is a count, also when it comes from the server; an emptied field is none', () => {
   expect(lineOf({ id: 1, invAmount: 0 }).invAmount).toBe(0)
@@ -34,12 +39,14 @@ test('the saved amount typed again is a count: somebody may have saved another o
   expect(savedElsewhere(now, recount)).toBe(9000)
   expect(clashing([now], recount)).toEqual([now])
   expect(clashing([now], chosen([now], recount))).toEqual([])
+  expect(isRecounted(now, chosen([now], recount))).toBe(true)
+  expect(isRecounted(now, withAmount(recount, now, '100'))).toBe(false)
 })
 
 describe('what comes and goes after a count is added to it', () => {
   const counted = followed(withAmount({}, milk, '12'), [milk])
   const ticked = followed(withTick({}, milk, true), [milk])
-  const others = followed({}, [{ ...milk, invAmount: 11 }], [milk])
+  const others = followed({}, [{ ...milk, invAmount: 11 }], readBefore(milk))
 
   test.each([
     ['a typed count', counted, 10.5, 10],
@@ -55,10 +62,20 @@ describe('what comes and goes after a count is added to it', () => {
 test('a count is in doubt when goods could move before this device read the books', () => {
   const saved = { ...milk, invAmount: 11 }
   expect(followed({}, [saved])[7]).toMatchObject({ doubt: 'elsewhere' })
-  expect(followed({}, [saved], [{ ...milk, amount: 13 }])[7]).toMatchObject({ doubt: 'elsewhere' })
-  expect(followed({}, [saved], [milk])[7]!.doubt).toBeUndefined()
-  const old = { 7: { invAmount: 11, at: Date.now() - 3600_000 } }
-  expect(followed(old, [milk])[7]).toMatchObject({ doubt: 'offline', books: 12.5 })
+  expect(followed({}, [saved], readBefore({ ...milk, amount: 13 }))[7]).toMatchObject({
+    doubt: 'elsewhere',
+  })
+  expect(followed({}, [saved], readBefore(milk))[7]!.doubt).toBeUndefined()
+})
+
+test.each([
+  ['right after the books were read', 60, { books: 13 }],
+  ['long after it and long before the connection is back', 150, { books: 12.5, doubt: 'offline' }],
+  ['without the books having been read before', undefined, { books: 12.5, doubt: 'offline' }],
+])('goods are counted offline, an hour ago, %s', (_, minutesAgo, known) => {
+  const counts = { 7: { invAmount: 11, at: Date.now() - 3600_000 } }
+  const before = minutesAgo && readBefore({ ...milk, amount: 13 }, minutesAgo)
+  expect(followed(counts, [milk], before || undefined)[7]).toEqual({ ...counts[7], ...known })
 })
 
 test.each([

@@ -12,6 +12,8 @@ export interface Count {
   at?: number
   /** What the server held when it was typed. */
   over?: number | null
+  /** The user knows that others have counted it anew since. */
+  isTold?: boolean
   /**
    * What the server holds for it: the count with all that had come and gone until it was saved, so
    * that other devices needn't know when it was made.
@@ -77,33 +79,44 @@ export function putCount(counts: Counts, lineId: number, count: Count | undefine
   return result
 }
 
-/** For so long after a count the books still say what they said then. */
+/** For so long before and after a count the books say what they said then. */
 const promptly = 60_000
 
+/** An inventory's lines as they were read the last time. */
+export interface Reading {
+  at: number
+  lines: readonly InventoryLine[]
+}
+
 /**
- * What is known of each count once the inventory has been read again. `earlier` are its lines as
- * they were read before: where the books haven't moved since, a colleague's new count is as good as
- * one's own.
+ * What is known of each count once the inventory has been read again. Where the books haven't moved
+ * since it was read before, a colleague's new count is as good as one's own.
  */
 export function followed(
   counts: Counts,
   lines: readonly InventoryLine[],
-  earlier: readonly InventoryLine[] = [],
+  before?: Reading,
 ): Counts {
-  const earlierAmounts = new Map(earlier.map(({ id, amount }) => [id, amount]))
+  const amounts = new Map(before?.lines.map(({ id, amount }) => [id, amount]))
   const result: Record<number, Count> = {}
   for (const line of lines) {
-    const hasStood = earlierAmounts.get(line.id) === line.amount
-    const count = followedCount(counts[line.id], line, hasStood)
+    const amount = amounts.get(line.id)
+    const known = amount === undefined ? undefined : { at: before!.at, amount }
+    const count = followedCount(counts[line.id], line, known)
     if (count) result[line.id] = count
   }
   return result
 }
 
+interface Books {
+  at: number
+  amount: number
+}
+
 function followedCount(
   count: Count | undefined,
   { amount, invAmount }: InventoryLine,
-  hasStood: boolean,
+  before: Books | undefined,
 ): Count | undefined {
   if (count && isSaved(count)) {
     if (count.saved === invAmount) return count
@@ -111,11 +124,22 @@ function followedCount(
     if (count.at && count.over === invAmount) return { ...count, saved: undefined, over: null }
   } else if (count) {
     if (count.books !== undefined || count.invAmount === null) return count
-    const isPrompt = hasStood || Date.now() - (count.at ?? 0) < promptly
-    return { ...count, books: amount, doubt: isPrompt ? undefined : 'offline' }
+    return { ...count, ...booksAt(count.at ?? 0, before, { at: Date.now(), amount }) }
   }
   if (invAmount === null) return undefined
+  const hasStood = before?.amount === amount
   return { invAmount, saved: invAmount, books: amount, doubt: hasStood ? undefined : 'elsewhere' }
+}
+
+/** A count lies between two looks at the books: the nearer one knows best what they said then. */
+function booksAt(
+  moment: number,
+  before: Books | undefined,
+  now: Books,
+): Pick<Count, 'books' | 'doubt'> {
+  const nearest = before && moment - before.at < now.at - moment ? before : now
+  const isSure = before?.amount === now.amount || Math.abs(moment - nearest.at) < promptly
+  return { books: nearest.amount, doubt: isSure ? undefined : 'offline' }
 }
 
 /** Typed here, and not at the server yet. */
@@ -131,17 +155,23 @@ export function savedElsewhere(line: InventoryLine, { [line.id]: count }: Counts
 export const withSaved = (counts: Counts, { id, amount, invAmount }: InventoryLine): Counts =>
   putCount(counts, id, { invAmount, saved: invAmount, books: amount, doubt: 'elsewhere' })
 
+const isNews = ({ id, invAmount }: InventoryLine, { [id]: count }: Counts) =>
+  (count?.over ?? null) !== invAmount
+
 /** Others have counted these lines anew since they were counted here, and nobody has chosen yet. */
-export function clashing(lines: readonly InventoryLine[], counts: Counts): InventoryLine[] {
-  return lines.filter((line) => {
-    const isNew = (counts[line.id]?.over ?? null) !== line.invAmount
-    return isNew && savedElsewhere(line, counts) !== null
-  })
-}
+export const clashing = (lines: readonly InventoryLine[], counts: Counts) =>
+  lines.filter((line) => savedElsewhere(line, counts) !== null && isNews(line, counts))
+
+/** The amount at the server is a colleague's, and not just the one that the user corrects. */
+export const isRecounted = (line: InventoryLine, counts: Counts) =>
+  savedElsewhere(line, counts) !== null &&
+  (isNews(line, counts) || counts[line.id]?.isTold === true)
 
 /** The user has been told of them: his next save puts his own counts in their place. */
 export function chosen(lines: readonly InventoryLine[], counts: Counts): Counts {
-  const told = lines.map(({ id, invAmount }) => [id, { ...counts[id]!, over: invAmount }] as const)
+  const told = lines.map(
+    ({ id, invAmount }) => [id, { ...counts[id]!, over: invAmount, isTold: true }] as const,
+  )
   return { ...counts, ...Object.fromEntries(told) }
 }
 

@@ -36,11 +36,15 @@ export const useInventoryStore = defineStore(
     const stockPosition = shallowRef<StockPosition[]>([])
     const departments = shallowRef<service.InventoryDepartment[]>([])
     const { countsOf, setCounts } = useKeptCounts()
+    let readAt = 0
 
     const find = (id: unknown) => inventory.value.find((one) => sameValue(one.id, id))
 
     function setInventory(answer: service.InventoryAnswer, cafeId: number) {
-      const earlier = new Map(inventory.value.map(({ id, invDetail }) => [id, invDetail]))
+      const before = new Map(
+        inventory.value.map(({ id, invDetail }) => [id, { at: readAt, lines: invDetail }]),
+      )
+      readAt = Date.now()
       inventory.value = (answer.inventory ?? []).map(makeInventoryRecord)
       inventoryFolder.value = (answer.stockFolder ?? []).map(makeStockFolder)
       stockPosition.value = (answer.stockPosition ?? []).map(makeStockPosition)
@@ -53,7 +57,7 @@ export const useInventoryStore = defineStore(
         const key = keyOf(cafeId, id)
         // An ended inventory takes no more counts; those that came too late are still to be told.
         if (dateEnd) setCounts(key, unsavedOf(countsOf(key)))
-        else setCounts(key, followed(countsOf(key), invDetail, earlier.get(id)))
+        else setCounts(key, followed(countsOf(key), invDetail, before.get(id)))
       }
     }
     const get = latest<[cafeId: number, options?: CallOptions], service.InventoryAnswer>(
@@ -178,7 +182,14 @@ export const useInventoryStore = defineStore(
       if (hindered) return hindered
       const invDetail = finalLines(cafeId, id)
       if (!isEqual(invDetail, seen)) return 'booksMoved'
-      await service.endInventory(cafeId, { ...find(id)!, invDetail, finish: true })
+      try {
+        await service.endInventory(cafeId, { ...find(id)!, invDetail, finish: true })
+      } catch (failure) {
+        // A colleague may have been a moment quicker.
+        if (isRefusal(failure)) await getAnew(cafeId)
+        if (!find(id)?.dateEnd) throw failure
+        return 'ended'
+      }
       // It has ended, whether or not this load succeeds.
       setCounts(keyOf(cafeId, id), {})
       await getAnew(cafeId).catch(console.warn)

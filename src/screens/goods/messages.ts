@@ -40,9 +40,21 @@ export const goodsMessages = {
   formalization: ['Оформление', 'Formalization'],
   finish: ['Завершить', 'Finish'],
   notComplet: 'Не все поля заполнены',
-  endedElsewhere: [
-    'Этот документ уже проведён или отменён в другом окне',
-    'This document was booked or given up in another window',
+  priceTooFine: [
+    'В цене может быть только два знака после запятой',
+    'A price can have two decimals at most',
+  ],
+  notInStock: [
+    'У этого юридического лица такого товара нет. Новый заводят в «Складских остатках»: введённое здесь останется.',
+    'This legal entity has no such goods. New ones are made in “Stock balance”: what was entered here stays.',
+  ],
+  alreadyIn: [
+    '«{name}» уже в документе: новые числа заменят прежние',
+    '“{name}” is in the document already: new figures will replace the old ones',
+  ],
+  bookedElsewhere: [
+    'Этот документ уже проведён в другом окне',
+    'This document has been booked in another window',
   ],
   goodsGone: [
     'Этих товаров здесь больше нет, в документ они не войдут: {names}',

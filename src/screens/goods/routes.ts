@@ -1,5 +1,7 @@
 import { section } from '@/core/router/routes'
 
+const view = ['receipt_of_goods', 'receipt_of_goods_view']
+
 export const goodsRoutes = section(
   {
     path: 'moving',
@@ -10,28 +12,27 @@ export const goodsRoutes = section(
         group: 'stock',
         order: 4,
         label: ['Движение товара', 'Movement of goods'],
-        rights: ['receipt_of_goods_view'],
       },
-      cafePermissions: ['receipt_of_goods'],
+      cafePermissions: view,
     },
   },
   {
     path: 'moving/detail/:supplyId',
     name: 'moving-detail',
     component: () => import('./MovementDetailPage.vue'),
-    meta: { name: 'Прием товара', cafePermissions: ['receipt_of_goods'] },
+    meta: { name: 'Прием товара', cafePermissions: view },
   },
   {
     path: 'supply/detail/:supplyId',
     name: 'supply-detail',
     component: () => import('./SupplyDetailPage.vue'),
-    meta: { name: 'Прием товара', cafePermissions: ['receipt_of_goods_view'] },
+    meta: { name: 'Прием товара', cafePermissions: view },
   },
   {
     path: 'writeoff/detail/:supplyId',
     name: 'writeoff-detail',
     component: () => import('./MovementDetailPage.vue'),
-    meta: { name: 'Списание', cafePermissions: ['receipt_of_goods'] },
+    meta: { name: 'Списание', cafePermissions: view },
   },
   {
     path: '',
@@ -52,7 +53,7 @@ export const goodsRoutes = section(
         component: () => import('./SupplyEditPage.vue'),
         meta: {
           name: 'Редактирование поставки',
-          cafePermissions: ['receipt_of_goods', 'receipt_of_goods_update'],
+          cafePermissions: ['receipt_of_goods', 'receipt_of_goods_update', 'receipt_of_goods_edit'],
         },
       },
       {

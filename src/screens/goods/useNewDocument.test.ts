@@ -158,3 +158,18 @@ test('of two windows with the same entries one books them; other entries are boo
     { comment: 'Накладная 8' },
   ])
 })
+
+test('what was given up in one window is still booked in the other, and never twice', async () => {
+  const first = await typed()
+  const second = await open([1, 2], 'b')
+  const third = await open([1, 2], 'c')
+  second.wizard.drop()
+  await first.press()
+  const next = await open([1, 2], 'd')
+  next.heading.comment = 'Накладная 8'
+  await Promise.resolve()
+  await third.press()
+  expect(send.mock.calls.map(([, document]) => document)).toMatchObject([
+    { comment: 'Накладная 7' },
+  ])
+})

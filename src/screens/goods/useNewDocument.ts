@@ -18,7 +18,7 @@ import { journal, pageOf } from './documentPages'
 import { goodsMessages } from './messages'
 import { useFinish } from './useFinish'
 
-/** What windows side by side know of each other: the entries, or that the document is done with. */
+/** What windows side by side know of each other: the entries, and which document was booked last. */
 interface Kept<D> {
   step: number
   document?: D
@@ -26,7 +26,7 @@ interface Kept<D> {
   names?: string[]
   /** The user has chosen another time than that at which he began. */
   isDated?: boolean
-  endedId?: string
+  bookedId?: string
 }
 
 interface Entry<D extends EnteredDocument> {
@@ -51,7 +51,7 @@ export function useNewDocument<D extends EnteredDocument>(
   const router = useRouter()
   const isHere = useIsHere()
   const kept = onDevice<Kept<D>>(kind, useUserStore().user?.userId ?? '', cafe.id)
-  const hasEnded = () => kept.read()?.endedId === heading._id
+  const isBooked = () => kept.read()?.bookedId === heading._id
 
   const found = kept.read()
   const step = ref(found?.step ?? 1)
@@ -85,20 +85,24 @@ export function useNewDocument<D extends EnteredDocument>(
   const stopKeeping = watch(
     () => ({ step: step.value, document: documentOf() }),
     (entered) => {
-      if (hasEnded()) return
+      const bookedId = kept.read()?.bookedId
+      if (bookedId === heading._id) return
       const names = new Map(lines().map(({ stockId, stockName }) => [stockId, stockName]))
       kept.write({
         ...entered,
         names: entered.document.lines.map(({ stockId }) => names.get(stockId) ?? ''),
         isDated: found?.isDated || heading.date !== openedWith,
+        bookedId,
       })
     },
   )
-  function drop() {
+  /** What is given up here may stand in another window, too, and be booked there yet. */
+  function drop(bookedId = kept.read()?.bookedId) {
     stopKeeping()
-    kept.write({ step: 1, endedId: heading._id })
+    kept.write({ step: 1, bookedId })
   }
-  const { isBusy, finishing } = useFinish(drop)
+  const end = () => drop(heading._id)
+  const { isBusy, finishing } = useFinish(end)
 
   /** Somebody else may have taken the goods: what is there now tells why. */
   async function renewRemains() {
@@ -109,7 +113,7 @@ export function useNewDocument<D extends EnteredDocument>(
 
   /** This document stands in the journal as it was before its last changes. */
   async function showBooked(entry: FoundEntry) {
-    drop()
+    end()
     const page = pageOf(entry)
     if (isHere()) await (canOpen(page.name) ? router.replace(page) : goUp(journal))
   }
@@ -119,11 +123,11 @@ export function useNewDocument<D extends EnteredDocument>(
     isBusy,
     finishing,
     isBegun: found?.document !== undefined,
-    drop,
+    drop: () => drop(),
     async book<T>(
       send: (cafeId: number, document: D) => Promise<T>,
     ): Promise<Awaited<T> | undefined> {
-      if (hasEnded()) return void notify.info(t('endedElsewhere'), 10_000)
+      if (isBooked()) return void notify.info(t('bookedElsewhere'), 10_000)
       try {
         return await send(cafe.id, documentOf())
       } catch (failure) {

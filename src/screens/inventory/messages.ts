@@ -34,8 +34,8 @@ export const inventoryMessages = {
   productPrice: ['Стоимость, ₽', 'Price, $'],
   productSummary: ['Сумма, ₽', 'Summary, $'],
   countedElsewhere: [
-    'Отмеченные позиции пересчитали и на другом устройстве. Сохраните ещё раз, чтобы осталось ваше',
-    'The marked goods were counted anew on another device, too. Save again to keep your counts',
+    'Красным показано, сколько насчитали на другом устройстве. Нажмите ещё раз, чтобы осталось ваше',
+    'What was counted on another device is shown in red. Press again to keep your own counts',
   ],
   savedAmount: ['сохранено: {amount}', 'saved: {amount}'],
   countedOf: ['Подсчитано {n} из {all}', 'Counted {n} of {all}'],
@@ -45,16 +45,16 @@ export const inventoryMessages = {
   // The question before the end
   endQuestion: ['Завершить инвентаризацию?', 'Finish the inventory?'],
   endText: [
-    'На складе будет то, что стоит в последнем столбце: подсчитанное и всё, что пришло и ушло после подсчёта.',
-    'The stock will hold what stands in the last column: the counts, and all that has come and gone since.',
+    'На складе станет столько, сколько в последнем столбце: подсчитанное, плюс что потом привезли, минус что продали.',
+    'The stock will hold what stands in the last column: the count, plus what has come since, minus what has gone.',
   ],
   bookedNow: ['Сейчас на складе', 'In stock now'],
   willStand: ['Станет', 'Will be'],
   elsewhere: ['Считали на другом устройстве', 'Counted on another device'],
   offline: ['Считали без связи', 'Counted without a connection'],
   doubtText: [
-    'Отмеченные позиции проверьте: что продали сразу после подсчёта, здесь не видно.',
-    'Check the marked goods: what was sold right after the count can’t be seen here.',
+    'Товар с пометкой проверьте: проданное сразу после подсчёта могло не учесться.',
+    'Check goods with a note: what was sold right after the count may be missing here.',
   ],
   booksMoved: [
     'Остатки только что изменились. Проверьте, что станет теперь',

@@ -2,6 +2,7 @@ import type { RouteRecordRaw } from 'vue-router'
 import { section } from '@/core/router/routes'
 
 const name = 'Инвентаризация'
+const view = ['inventory', 'inventory_view']
 
 export const inventoryRoutes: RouteRecordRaw[] = [
   {
@@ -14,20 +15,15 @@ export const inventoryRoutes: RouteRecordRaw[] = [
         component: () => import('./InventoryListPage.vue'),
         meta: {
           name,
-          cafePermissions: ['inventory'],
-          menu: {
-            group: 'stock',
-            order: 3,
-            label: ['Инвентаризация', 'Inventory'],
-            rights: ['inventory_view'],
-          },
+          cafePermissions: view,
+          menu: { group: 'stock', order: 3, label: ['Инвентаризация', 'Inventory'] },
         },
       },
       {
         path: 'detail/:invId',
         name: 'detail',
         component: () => import('./InventoryDetailPage.vue'),
-        meta: { name, cafePermissions: ['inventory'] },
+        meta: { name, cafePermissions: view },
       },
       {
         path: 'start',

@@ -2,6 +2,7 @@ import type { RouteRecordRaw } from 'vue-router'
 import { section } from '@/core/router/routes'
 
 const name = 'Поставщики'
+const view = ['suppliers', 'suppliers_view']
 
 export const supplierRoutes: RouteRecordRaw[] = [
   {
@@ -14,20 +15,15 @@ export const supplierRoutes: RouteRecordRaw[] = [
         component: () => import('./SupplierListPage.vue'),
         meta: {
           name,
-          cafePermissions: ['suppliers'],
-          menu: {
-            group: 'stock',
-            order: 2,
-            label: ['Поставщики', 'Suppliers'],
-            rights: ['suppliers_view'],
-          },
+          cafePermissions: view,
+          menu: { group: 'stock', order: 2, label: ['Поставщики', 'Suppliers'] },
         },
       },
       {
         path: ':supplierId/detail',
         name: 'supplier-detail',
         component: () => import('./SupplierCardPage.vue'),
-        meta: { name, cafePermissions: ['suppliers'] },
+        meta: { name, cafePermissions: view },
       },
       {
         path: 'detail/new',
