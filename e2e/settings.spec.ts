@@ -35,8 +35,11 @@ test('links save when they are left; neither a slow answer nor a refusal costs w
   await page.getByLabel('Instagram').focus()
   await expect(page.getByText('Позже')).toBeVisible()
   await expect(page.getByLabel('VK')).toHaveValue('https://vk.com/two')
-  await page.getByLabel('Telegram').focus()
+  // What saves by itself has a button as long as it couldn't.
+  const block = page.locator(isPhone ? '[role=dialog]' : '#socials')
+  await block.getByRole('button', { name: 'Сохранить' }).click()
   await expect.poll(() => sandbox.sentTo(path)).toHaveLength(3)
+  await expect(block.getByRole('button', { name: 'Сохранить' })).toHaveCount(0)
   expect((await sandbox.sentTo(path))[2]).toMatchObject({
     status: 200,
     body: { social: { telegram: 'https://t.me/one', vk: 'https://vk.com/two' } },

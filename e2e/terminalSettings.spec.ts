@@ -124,6 +124,8 @@ test('a till keeps a register of its own and finds back to the one of the cafe',
   await enter('owner', `${settings}/cheques`)
   const row = page.getByRole('row', { name: /ООО "Туманика"/ })
   await row.click()
+  // The list has such a field, too.
+  await expect(page).toHaveURL(/cheques\/printer/)
   await expect(page.getByText('Соединение установлено')).toBeVisible()
   await page.getByLabel('Порт').fill('1')
   await expect(page.getByText('Нет соединения')).toBeVisible()

@@ -55,7 +55,7 @@ interface FinanceAnswer {
   currencies: Currency[]
 }
 
-const getFinance = (cafeId: number) =>
+export const getFinance = (cafeId: number) =>
   http.get<FinanceAnswer>(apiPath`/api/cafe/${cafeId}/settings/finance`)
 
 const addFinanceAccount = once(
@@ -88,12 +88,12 @@ export const useAccountsStore = defineStore(
   () => {
     const accounts = ref<PaymentAccount[]>([])
     const currencies = ref<Currency[]>([])
-    /** Chosen for new accounts; no server keeps it. */
+    /** All sums of the service are roubles: an account in another currency would be added to them. */
     const currency = ref('RUB')
 
     const getFinanceInfo = latest(getFinance, (answer) => {
       accounts.value = answer.finance
-      currencies.value = answer.currencies
+      currencies.value = answer.currencies.filter(({ currencyCode }) => currencyCode === 'RUB')
     })
 
     const find = (id: unknown) => accounts.value.find((one) => sameValue(one.id, id))

@@ -7,14 +7,16 @@ import { useCafeStore } from './store'
 
 /** What the server answers; nothing stands for a refusal. */
 const answer = vi.fn<(path: string, body: never) => unknown>()
-vi.stubGlobal('fetch', async (path: string, { body }: RequestInit) => {
+const answering = async (path: string, { body }: RequestInit) => {
   const data = answer(path, (typeof body === 'string' ? JSON.parse(body) : body) as never)
   return new Response(JSON.stringify(data ?? {}), { status: data === undefined ? 422 : 200 })
-})
+}
 const sentTo = (end: string) =>
   answer.mock.calls.filter(([path]) => path.endsWith(end)).map(([, body]) => body)
 
 beforeEach(() => {
+  vi.stubGlobal('fetch', answering)
+  vi.useRealTimers()
   answer.mockReset().mockReturnValue({})
   const store = useCafeStore()
   store.cafe = makeCafe({ id: 5, cafeName: 'Лаунж', ltd: 'Сеть', description: 'Было' })
@@ -64,6 +66,28 @@ test('a logo overwrites neither a description that others have set nor one saved
   expect(form!.get('description')).toBe('Коллега')
   expect(sentTo('/description')).toEqual([{ description: 'Стало' }])
   expect(store.cafe).toMatchObject({ logo: '/upload/new.png', description: 'Стало' })
+})
+
+test('what a colleague writes while a logo is on its way is put back', async () => {
+  vi.useFakeTimers()
+  const held = { logo: '', description: 'Было' }
+  let arrive = () => {}
+  vi.stubGlobal('fetch', async (path: string, { body }: RequestInit) => {
+    if (path.endsWith('about/update')) {
+      await new Promise<void>((resolve) => (arrive = resolve))
+      Object.assign(held, { logo: '/new.png', description: (body as FormData).get('description') })
+    }
+    if (path.endsWith('/description')) Object.assign(held, JSON.parse(String(body)))
+    return Response.json({ cafe: held })
+  })
+  const uploaded = useCafeStore().updateLogo(5, new File(['x'], 'logo.png'))
+  await vi.advanceTimersByTimeAsync(500)
+  held.description = 'Коллега'
+  await vi.advanceTimersByTimeAsync(1000)
+  arrive()
+  await vi.advanceTimersByTimeAsync(3000)
+  await uploaded
+  expect(held).toEqual({ logo: '/new.png', description: 'Коллега' })
 })
 
 test('the answer for a cafe that was left changes nothing in the next one', async () => {

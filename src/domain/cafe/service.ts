@@ -31,6 +31,9 @@ const upload = { counted: false, timeout: 60_000 }
 export const getProfileToSave = (cafeId: number, isInPassing: boolean) =>
   unreported(() => getCafeProfile(cafeId, { counted: !isInPassing, silent: false }))
 
+/** In passing, and without a word when it fails. */
+export const lookAtProfile = (cafeId: number) => unreported(() => getCafeProfile(cafeId, inPassing))
+
 export const getModeration = (cafeId: number) =>
   http.get<ModerationReport>(apiPath`/api/cafe/${cafeId}/yolvi/moderation/report`)
 

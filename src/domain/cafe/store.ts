@@ -187,16 +187,26 @@ export const useCafeStore = defineStore(
           .then(() => cafe.value.photos.filter(({ id }) => !sameValue(id, photoId))),
       )
 
-    /** The logo's form carries the description as well. */
+    /**
+     * The logo's form carries the description as well: what anybody writes while the picture is on its
+     * way would be overwritten with the former text, and is put back.
+     */
     async function updateLogo(cafeId: number, logo: File) {
-      const { description } = (await readToSave(cafeId, true)).cafe
+      const before = (await readToSave(cafeId, true)).cafe
       const shown = cafe.value.description
-      await service.aboutUpdate(cafeId, { description, logo })
+      let meant = before.description
+      const looks = setInterval(async () => {
+        const now = await service.lookAtProfile(cafeId).catch(() => undefined)
+        // With the new logo the former text stands there again.
+        if (now && now.cafe.logo === before.logo) meant = now.cafe.description ?? ''
+      }, 1000)
+      const sending = service.aboutUpdate(cafeId, { description: before.description, logo })
+      await Promise.allSettled([sending])
+      clearInterval(looks)
       const isOpen = sameValue(cafe.value.id, cafeId)
-      // Saved while the picture was on its way, it has just been overwritten with the former one.
-      if (isOpen && cafe.value.description !== shown) {
-        await service.updateDescription(cafeId, cafe.value.description)
-      }
+      if (isOpen && cafe.value.description !== shown) meant = cafe.value.description
+      if (meant !== before.description) await service.updateDescription(cafeId, meant)
+      await sending
       await save(cafeId, readToSave(cafeId, true), (fresh) => (cafe.value.logo = fresh.cafe.logo))
     }
 

@@ -21,18 +21,21 @@ test("a day is edited in the cafe's time, keeps its name past midnight and is se
   expect(workDayBody(form)).toEqual(stored)
 })
 
-test('a day off loses its times at once, and needs new ones to be a working day again', () => {
-  const off = changeWorkDay(workDayForm({ ...stored, isTwentyFour: 1 }), { isWorking: false })
+test('a day off is sent without times, and has them again when it works after all', () => {
+  const day = workDayForm({ ...stored, isTwentyFour: 1, breakStart: '22:30', breakEnd: '23:00' })
+  const off = changeWorkDay(day, { isWorking: false })
   expect(isValidWorkDay(off)).toBe(true)
-  expect(workDayBody(off)).toEqual({
-    ...stored,
-    open: '00:00',
-    close: '00:00',
-    isRestDay: 1,
-  })
-  const again = changeWorkDay(off, { isWorking: true })
-  expect(isValidWorkDay(again)).toBe(false)
-  expect(isValidWorkDay(changeWorkDay(again, { isTwentyFour: true }))).toBe(true)
+  expect(workDayBody(off)).toEqual({ ...stored, open: '00:00', close: '00:00', isRestDay: 1 })
+  expect(changeWorkDay(off, { isWorking: true })).toEqual(day)
+})
+
+test('a stored day off that works from now on begins with the hours of another day', () => {
+  const off = workDayForm({ ...stored, isRestDay: 1 })
+  const alone = changeWorkDay(off, { isWorking: true }, [off])
+  expect(isValidWorkDay(alone)).toBe(false)
+  expect(isValidWorkDay(changeWorkDay(alone, { isTwentyFour: true }))).toBe(true)
+  const again = changeWorkDay(off, { isWorking: true }, [off, workDayForm(stored)])
+  expect([again.open, again.close]).toEqual(['01:00', '02:30'])
 })
 
 test.each([

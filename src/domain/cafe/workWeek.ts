@@ -11,7 +11,10 @@ export function workDayOn(week: readonly WorkDay[], date: string): WorkDay | und
   return week[(dayjs(date).day() + 6) % 7]
 }
 
-/** A work day as it is edited: times are the cafe's own, "" where none is given. */
+/**
+ * A work day as it is edited: times are the cafe's own, "" where none is given. What a day off or a
+ * day without a break has no use for stays at hand: the tick may come back.
+ */
 export interface WorkDayForm {
   id: number
   dayWeek: string
@@ -26,19 +29,21 @@ export interface WorkDayForm {
 
 export function workDayForm(day: WorkDay): WorkDayForm {
   const isWorking = !day.isRestDay
-  const hasBreak = Boolean(isWorking && day.breakStart && day.breakEnd)
+  const isPaused = Boolean(isWorking && day.breakStart && day.breakEnd)
   return {
     id: day.id,
     dayWeek: day.dayWeek,
     isWorking,
     open: isWorking ? clockToLocal(day.open) : '',
     close: isWorking ? clockToLocal(day.close) : '',
-    hasBreak,
-    breakStart: hasBreak ? clockToLocal(day.breakStart) : '',
-    breakEnd: hasBreak ? clockToLocal(day.breakEnd) : '',
+    hasBreak: isPaused,
+    breakStart: isPaused ? clockToLocal(day.breakStart) : '',
+    breakEnd: isPaused ? clockToLocal(day.breakEnd) : '',
     isTwentyFour: isWorking && Boolean(day.isTwentyFour),
   }
 }
+
+export const hasBreak = (day: WorkDayForm) => day.isWorking && day.hasBreak
 
 export function workDayBody(day: WorkDayForm): WorkDay {
   return {
@@ -46,8 +51,8 @@ export function workDayBody(day: WorkDayForm): WorkDay {
     dayWeek: day.dayWeek,
     open: day.isWorking ? clockToUtc(day.open) : '00:00',
     close: day.isWorking ? clockToUtc(day.close) : '00:00',
-    breakStart: day.hasBreak ? clockToUtc(day.breakStart) : null,
-    breakEnd: day.hasBreak ? clockToUtc(day.breakEnd) : null,
+    breakStart: hasBreak(day) ? clockToUtc(day.breakStart) : null,
+    breakEnd: hasBreak(day) ? clockToUtc(day.breakEnd) : null,
     isRestDay: day.isWorking ? 0 : 1,
     isTwentyFour: day.isWorking && day.isTwentyFour ? 1 : 0,
   }
@@ -70,13 +75,17 @@ export function weekInZone(week: readonly WorkDay[], former: string, zone: strin
   }))
 }
 
-/** What a switch of the day takes along: a day off has no times, a round-the-clock day needs some. */
-export function changeWorkDay(day: WorkDayForm, changes: Partial<WorkDayForm>): WorkDayForm {
+/** A day that works again begins with the hours of another one, and a round-the-clock day needs some. */
+export function changeWorkDay(
+  day: WorkDayForm,
+  changes: Partial<WorkDayForm>,
+  week: readonly WorkDayForm[] = [],
+): WorkDayForm {
   const changed = { ...day, ...changes }
-  if (!changed.isWorking) {
-    Object.assign(changed, { open: '', close: '', hasBreak: false, isTwentyFour: false })
+  const like = week.find(({ isWorking, open, close }) => isWorking && open && close)
+  if (changes.isWorking && !changed.open && !changed.close && like) {
+    Object.assign(changed, { open: like.open, close: like.close })
   }
-  if (!changed.hasBreak) Object.assign(changed, { breakStart: '', breakEnd: '' })
   if (changes.isTwentyFour) {
     changed.open ||= '00:00'
     changed.close ||= '23:59'
@@ -89,6 +98,6 @@ export function isValidWorkDay(day: WorkDayForm): boolean {
   const isPeriod = (from: string, to: string) => from !== '' && to !== '' && from !== to
   return (
     (!day.isWorking || isPeriod(day.open, day.close)) &&
-    (!day.hasBreak || isPeriod(day.breakStart, day.breakEnd))
+    (!hasBreak(day) || isPeriod(day.breakStart, day.breakEnd))
   )
 }

@@ -3,6 +3,7 @@ import { mergeChanges } from '@/core/mergeChanges'
 import {
   departmentForm,
   draftOf,
+  makeHall,
   makeReception,
   newTile,
   setViews,
@@ -89,13 +90,21 @@ test('a reception sends neither tiles nor statuses, and keeps them until it is s
   expect(reception.departmentViewDefault).toBe('reception')
   expect(entries(departmentForm(reception)).join()).not.toMatch(/tiles|status\[/)
   expect(reception.tiles).toHaveLength(1)
+
+  makeHall(reception, { departmentViews: ['tile', 'list'], departmentViewDefault: 'list' as never })
+  expect(reception).toMatchObject({ allowReception: false, departmentViews: ['tile', 'list'] })
+  makeHall(reception)
+  expect(reception).toMatchObject({ departmentViews: ['tile'], departmentViewDefault: 'tile' })
 })
 
-test('a view that is switched off is no longer the default one', () => {
+test('the first view that is left takes the place of the default one', () => {
   const draft = { ...hall, departmentViewDefault: 'tile' as const }
   setViews(draft, ['tile', 'calendar'])
   expect(draft.departmentViewDefault).toBe('tile')
-  setViews(draft, ['calendar'])
+  // The terminal has no list of its own.
+  setViews(draft, ['list', 'calendar'])
+  expect(draft.departmentViewDefault).toBe('calendar')
+  setViews(draft, ['list'])
   expect(draft.departmentViewDefault).toBe('')
 })
 

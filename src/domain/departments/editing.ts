@@ -77,6 +77,8 @@ export function setAllRights(draft: DepartmentDraft, isAllowed: boolean) {
   for (const right of rights) draft[right] = isAllowed
 }
 
+type Views = Pick<DepartmentDraft, 'departmentViews' | 'departmentViewDefault'>
+
 /** A reception sees everything and has neither tiles nor a list of its own. */
 export function makeReception(draft: DepartmentDraft) {
   const hasCalendar = draft.departmentViews.includes('calendar')
@@ -85,10 +87,17 @@ export function makeReception(draft: DepartmentDraft) {
   draft.departmentViewDefault = 'reception'
 }
 
+/** A hall gets its former views back; one that has always been a reception shows its tables. */
+export function makeHall(draft: DepartmentDraft, former?: Views) {
+  const views: Views = { departmentViews: ['tile'], departmentViewDefault: 'tile' }
+  Object.assign(draft, { allowReception: false, ...(former ?? views) })
+}
+
+/** A view that has gone can't be the first one; the terminal has none for "list". */
 export function setViews(draft: DepartmentDraft, views: DepartmentViewType[]) {
   draft.departmentViews = views
-  const { departmentViewDefault: main } = draft
-  if (main && !views.includes(main)) draft.departmentViewDefault = ''
+  if (views.includes(draft.departmentViewDefault as DepartmentViewType)) return
+  draft.departmentViewDefault = views.find((view) => view !== 'list') ?? ''
 }
 
 /** The list with its removed tiles, each at its former place. */

@@ -62,3 +62,10 @@ test('the form outlives the way to a legal entity and back, but no other', async
   store.begin()
   expect(store.isChanged()).toBe(false)
 })
+
+test('the only legal entity is chosen at once, which nobody is asked about when he leaves', async () => {
+  const store = useNewCafeStore()
+  store.clearState()
+  await store.getState()
+  expect([store.cafe.legalEntityId, store.isChanged()]).toEqual([[7], false])
+})

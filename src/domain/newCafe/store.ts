@@ -12,6 +12,8 @@ export const useNewCafeStore = defineStore(
   'cafeNew',
   () => {
     const cafe = ref(makeNewCafeForm())
+    /** The form before anything was entered. */
+    let begun = makeNewCafeForm()
     /** Parts of the address that the register lacks; they stay open when a step is gone back. */
     const typedParts = ref<readonly ('postalCode' | 'region' | 'city' | 'street' | 'house')[]>()
     const types = ref<service.Choice[]>([])
@@ -27,6 +29,7 @@ export const useNewCafeStore = defineStore(
 
     function clearState() {
       cafe.value = makeNewCafeForm()
+      begun = makeNewCafeForm()
       typedParts.value = undefined
       types.value = []
       legalEntities.value = []
@@ -34,14 +37,25 @@ export const useNewCafeStore = defineStore(
     }
 
     const getState = latest(service.getCafeNew, ({ type = [], userCompany = [] }) => {
+      const isIn = (list: readonly service.Choice[]) => (id: number) =>
+        list.some((one) => sameValue(one.id, id))
+      const added = userCompany.filter(({ id }) => !isIn(legalEntities.value)(id))
       types.value = type
       legalEntities.value = userCompany
       // One that was removed meanwhile would stay chosen without being seen.
-      const isThere = (id: number) => userCompany.some((one) => sameValue(one.id, id))
-      cafe.value.legalEntityId = cafe.value.legalEntityId.map((id) => (isThere(id) ? id : 0))
+      const ids = cafe.value.legalEntityId.map((id) => (isIn(userCompany)(id) ? id : 0))
+      const wasChanged = isChanged()
+      cafe.value.legalEntityId = withOnly(added, ids)
+      if (!wasChanged) begun = copyOf(cafe.value)
     })
 
-    const isChanged = () => !isEqual(copyOf(cafe.value), makeNewCafeForm())
+    /** The only legal entity there is, or the one that was just made for the cafe, is meant. */
+    function withOnly([only, another]: readonly service.Choice[], ids: number[]): number[] {
+      if (!only || another || ids.includes(only.id) || !ids.includes(0)) return ids
+      return ids.with(ids.indexOf(0), only.id)
+    }
+
+    const isChanged = () => !isEqual(copyOf(cafe.value), begun)
 
     const changeStep = (routeName: string | null) => void (currentStoreStep.value = routeName)
 

@@ -25,6 +25,12 @@ export const accountMessages = {
   decline: ['Отклонить', 'Decline'],
 
   cafes: ['Организации', 'Entities'],
+  noCafes: ['Создайте свою первую организацию', 'Create your first organization'],
+  firstCafe: [
+    'Понадобятся ИНН или название юр. лица, адрес и телефон. После этого добавите прайс и откроете терминал.',
+    'You need the tax number or the name of the legal entity, the address and a phone. Then you add the price list and open the terminal.',
+  ],
+  createCafe: ['Создать организацию', 'Create organization'],
   owner: 'Если вы владелец организации',
   ownerBody1:
     '1. Получите верификацию вас как собственника организации. Для этого введите номер телефона и нажмите кнопку “Отправить запрос"',

@@ -55,6 +55,8 @@ export const authMessages = {
   ],
   succesReg: ['Вы зарегистрировались в системе!', 'You are registered in the system!'],
   passwordChanged: ['Пароль изменен', 'Password changed'],
+  emailConfirmed:
+    'Ваш email успешно подтвержден. Авторизируйтесь с помощью email и пароля введенными при регистрации.',
   checkEmails: [
     ' На Ваш email отправлено письмо со ссылкой для активации аккаунта.',
     'Check your mailbox. A letter was sent to him with further instructions.',

@@ -5,6 +5,15 @@ export const entityMessages = {
   additionally: ['Дополнительно', 'Additionally'],
   founders: ['Учредители', 'Founders'],
   newEntity: ['Новое юр. лицо', 'New entity'],
+  noEntities: ['Юридических лиц пока нет', 'There are no legal entities yet'],
+  entitiesAreFor: [
+    'От их имени организации продают и пробивают чеки. Найдите своё по ИНН или названию.',
+    'Organizations sell and print receipts in their name. Find yours by its tax number or name.',
+  ],
+  entitiesOfCafes: [
+    'От их имени организации продают и пробивают чеки. Первое создаётся вместе с организацией.',
+    'Organizations sell and print receipts in their name. The first one is made along with an organization.',
+  ],
   organizations: ['Организации', 'Organizations'],
   organization: ['Организация', 'Organization'],
   successMessage: ['Вы успешло создали новое юр.лицо', 'You succesfully create entity'],
@@ -24,6 +33,7 @@ export const entityMessages = {
   kpp: ['КПП', 'KPP'],
   genDirector: ['Генеральный директор', 'General director'],
   NDS: ['НДС', 'NDS'],
+  receiptTaxes: ['Налоги в чеках', 'Taxes on receipts'],
   taxSystem: 'Система налогообложения',
   removeEntiti: ['Удалить ЮЛ', 'Delete entity'],
 } satisfies Catalogue

@@ -17,6 +17,8 @@ export const newCafeMessages = {
   orgType: ['Категория организации', 'Organization category'],
   chooseType: ['Выберите категорию', 'Choose category'],
   address: ['Адрес', 'Address'],
+  addressPH: ['Город, улица, дом', 'City, street, house'],
+  street: ['Название улицы', 'Street'],
   timeZone: ['Часосой пояс', 'Timezone'],
   chooseTZ: ['Выберите часовой пояс', 'Choose timezone'],
   currentDateTime: ['Текущие дата и время', 'Current date and time'],

@@ -15,6 +15,25 @@ export const cafeSettingsMessages = {
   nextPhoto: ['Следующее фото', 'Next photo'],
   previousPhoto: ['Предыдущее фото', 'Previous photo'],
 
+  // On the way to the first sale
+  firstSteps: ['До первой продажи осталось', 'Before the first sale'],
+  stepDone: ['Готово', 'Done'],
+  stepPrices: ['Заполните прайс', 'Fill in the price list'],
+  stepPricesText: [
+    'Создайте папку и позиции с ценами. Налог папка возьмёт у юр. лица.',
+    'Make a folder and positions with prices. The folder takes the tax of the legal entity.',
+  ],
+  stepRegister: ['Подключите кассу', 'Connect the cash register'],
+  stepRegisterText: [
+    'Выберите у юр. лица фискальный принтер и впишите кассира, чтобы пробивать чеки.',
+    'Choose the fiscal printer of the legal entity and enter the cashier to print receipts.',
+  ],
+  stepTerminal: ['Откройте терминал', 'Open the terminal'],
+  stepTerminalText: [
+    'Откройте заведение, выберите отдел и стол, добавьте позиции и рассчитайте гостя.',
+    'Open the venue, choose a department and a table, add positions and settle the bill.',
+  ],
+
   // The blocks of the first page
   mainHeader: ['Общие сведения', 'General information'],
   entityes: ['Юридические лица', 'Entities'],
@@ -56,6 +75,7 @@ export const cafeSettingsMessages = {
   ],
   addPhoto: ['Добавить фото', 'Add photo'],
   removePhoto: ['Удалить фото', 'Remove photo'],
+  photoOfOtherType: ['Нужен файл JPG или PNG', 'A JPG or PNG file is needed'],
   photoTooLarge: ['Файл больше 10 МБ', 'The file is larger than 10 MB'],
 
   googleMapsAddress: ['Адрес в Google Maps', 'Google Maps address'],
@@ -75,6 +95,10 @@ export const cafeSettingsMessages = {
   booking_module: 'Модуль бронирований',
   booking_link: 'Ссылка на бронирование (по ней будет доступен модуль бронирования для клиентов)',
   booking_change_link: 'ИЗМЕНИТЬ ССЫЛКУ',
+  bookingWithoutLink: [
+    'Без ссылки гости не найдут страницу бронирования: придумайте её окончание',
+    "Without a link guests can't find the booking page: think of its ending",
+  ],
   link_copied: 'Ссылка скопирована',
   linkNotCopied: ['Не удалось скопировать ссылку', "The link couldn't be copied"],
   copyLink: ['Скопировать ссылку', 'Copy the link'],
@@ -102,10 +126,22 @@ export const cafeSettingsMessages = {
 
   // Payment accounts
   finSettings: ['Настройки финансов', 'Finance settings'],
+  noAccounts: ['Счетов пока нет', 'There are no accounts yet'],
+  accountsAreFor: [
+    'На счета поступает оплата: наличные в кассу, карты на расчётный счёт. Без них в терминале нечем рассчитать гостя.',
+    'Accounts take the payments: cash in the till, cards in a current account. Without one the terminal can settle no bill.',
+  ],
   addAcc: ['Добавить счет', 'Add account'],
   currency: ['Валюта', 'Currency'],
   accName: ['Название счета', 'Account name'],
   startAmount: ['Начальная сумма', 'Starting amount'],
+  currentBalance: ['Текущий баланс', 'Current balance'],
+  balanceQuestion: ['Исправить баланс счёта?', 'Correct the balance of the account?'],
+  balanceQuestionText: [
+    'Было {before}, станет {after}. Так исправляют ошибку учёта; платежи и переводы проводят на странице «Бюджет».',
+    'It was {before} and becomes {after}. This corrects the books; payments and transfers are made on the page “Budget”.',
+  ],
+  correct: ['Исправить', 'Correct'],
   noCashPay: ['Расчетный счет (для безналичной оплаты)', 'Current account (for non-cash payment)'],
   avPOS: ['Отображать в POS-терминале', 'Display in POS terminal'],
   useInDeposit: ['Использовать для работы с депозитами', 'Use for working with deposits'],

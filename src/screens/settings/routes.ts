@@ -52,13 +52,13 @@ export const settingsRoutes: RouteRecordRaw[] = [
       path: 'terminal/add',
       name: 'terminal-add-departament',
       component: () => import('./departments/DepartmentPage.vue'),
-      meta: { name: 'Новый отдел', cafePermissions: ['cafe_settings'] },
+      meta: { name: 'Новый отдел', cafePermissions: ['cafe_settings_terminal'] },
     },
     {
       path: 'terminal/departament/:depId',
       name: 'terminal-departament-edit',
       component: () => import('./departments/DepartmentPage.vue'),
-      meta: { name: 'Новый отдел', cafePermissions: ['cafe_settings'] },
+      meta: { name: 'Новый отдел', cafePermissions: ['cafe_settings_terminal'] },
     },
   ),
   ...section(
@@ -76,7 +76,7 @@ export const settingsRoutes: RouteRecordRaw[] = [
       path: 'cheques/printer/:entityId',
       name: 'cheques-printer-edit',
       component: () => import('./printers/EntityPrinterPage.vue'),
-      meta: { name: 'Настройка принтера', cafePermissions: ['cafe_settings'] },
+      meta: { name: 'Настройка принтера', cafePermissions: ['cafe_settings_receipts'] },
     },
   ),
   ...section(

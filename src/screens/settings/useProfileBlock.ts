@@ -1,4 +1,13 @@
-import { computed, onBeforeUnmount, ref, watch } from 'vue'
+import {
+  computed,
+  onBeforeUnmount,
+  provide,
+  ref,
+  shallowRef,
+  watch,
+  type InjectionKey,
+  type Ref,
+} from 'vue'
 import { isEqual } from '@/core/mergeChanges'
 import { copyOf } from '@/core/records'
 import { fieldSaved, holdForm } from '@/core/router/leaving'
@@ -13,6 +22,10 @@ export interface BlockOptions<T extends object> {
   isReady?: (values: T) => boolean
   merge?: DraftOptions<T>['merge']
 }
+
+/** What a block that saves by itself couldn't: there has to be something to press. */
+export const unsavedKey: InjectionKey<{ isUnsaved: Ref<boolean>; save: () => unknown }> =
+  Symbol('unsaved block')
 
 /** Several blocks send fields of one record together, so their saves go out one after the other. */
 let last: Promise<unknown> = Promise.resolve()
@@ -42,7 +55,7 @@ export function useProfileBlock<T extends object>(
   const saves = ref(0)
   const isSaving = computed(() => saves.value > 0)
   /** What wasn't taken isn't sent again with the page's end. */
-  let refused: T | undefined
+  const refused = shallowRef<T>()
 
   watch(stored, block.follow, { deep: true })
 
@@ -50,7 +63,7 @@ export function useProfileBlock<T extends object>(
     if (!hasButton && !block.isChanged()) return true
     // The notice says why it wasn't taken, and what was typed stays.
     const isSaved = await block.save().catch((failure) => void console.warn(failure))
-    refused = isSaved ? undefined : copyOf(form.value)
+    refused.value = isSaved ? undefined : copyOf(form.value)
     // The server may have put it in a form of its own.
     if (isSaved) block.follow()
     return Boolean(isSaved)
@@ -64,10 +77,15 @@ export function useProfileBlock<T extends object>(
     return fieldSaved(saving)
   }
 
+  const isChanged = computed(() => !isSaving.value && block.isChanged())
+  if (!hasButton) {
+    provide(unsavedKey, { isUnsaved: computed(() => isChanged.value && !!refused.value), save })
+  }
+
   holdForm(block.isChanged)
   // A field that vanishes with its page was left, too.
   onBeforeUnmount(() => {
-    const isMeant = !hasButton && isReady(form.value) && !isEqual(copyOf(form.value), refused)
+    const isMeant = !hasButton && isReady(form.value) && !isEqual(copyOf(form.value), refused.value)
     if (isMeant && block.isChanged()) void save()
   })
 
@@ -76,6 +94,6 @@ export function useProfileBlock<T extends object>(
     form,
     save,
     isSaving,
-    isChanged: computed(() => !isSaving.value && block.isChanged()),
+    isChanged,
   }
 }

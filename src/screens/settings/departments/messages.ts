@@ -3,6 +3,10 @@ import type { Catalogue } from '@/core/i18n/translator'
 /** Texts of the terminal's settings: its departments and their tiles. */
 export const departmentsMessages = {
   terminalSaleControl: ['Отделы', 'Departments'],
+  noDepartments: [
+    'Отдел — это зал, бар или кухня со своими столами. Терминал продаёт в отделах: добавьте первый.',
+    'A department is a hall, a bar or a kitchen with its tables. The terminal sells in departments: add the first one.',
+  ],
   addDep: ['Добавить отдел', 'Add department'],
   terminalHallLayout: 'Схемы зала',
   terminalNoHallLayout: 'Ни одной схемы не создано',
@@ -47,10 +51,14 @@ export const departmentsMessages = {
   ],
   views: ['Виды в терминале', 'Views in the terminal'],
   defaultV: ['Вид по умолчанию', 'Default view'],
-  iconText: ['Иконка (png, svg)', 'Icon (png, svg)'],
+  iconText: ['Иконка (png, jpg)', 'Icon (png, jpg)'],
   incLP: ['Прикрепленные юр. лица (необязательно)', 'Attached legal entities (optional)'],
   legalEntity: ['Юр. лицо', 'Legal entity'],
   addLP: ['Добавить юр. лицо', 'Add entity'],
+  noTiles: [
+    'Плитки — это столы и места сотрудников: в терминале за них сажают гостей.',
+    'Tiles are tables and places of employees: the terminal seats guests there.',
+  ],
   addItem: ['Добавить плитку', 'Add tile'],
   tileType: ['Вид плитки', 'Kind of tile'],
   tiles_check_all: [

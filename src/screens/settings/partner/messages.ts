@@ -18,7 +18,7 @@ export const partnerServiceMessages = {
   noPay: ['Без оплаты', 'Without payment'],
   noLimit: ['Бессрочно', 'Indefinitely'],
   toRequest: ['Подать заявку на активацию', 'Apply for activation'],
-  changeData: ['Изменить данные', 'Сhange data'],
+  changeData: ['Изменить данные', 'Change data'],
   textReques: ['Отправленная заявка', 'Sended reques'],
   requesName: ['Контактное лицо', 'The contact person'],
   requesPhone: ['Телефон контактного лица', 'Contact person phone number'],

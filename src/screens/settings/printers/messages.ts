@@ -23,13 +23,27 @@ export const printersMessages = {
   port: ['Порт', 'Port'],
   checkConnect: ['Проверить соединение', 'Check connection'],
   connected: ['Соединение установлено', 'Connection established'],
+  startProgram: [
+    'Запустите программу печати на компьютере, к которому подключена касса, и укажите его адрес',
+    'Start the printing program on the computer with the cash register and enter its address',
+  ],
   notConnectedPrinter: ['Ошибка соединения', 'Connection error'],
   notChoosenPrinter: ['Принтер не выбран', 'No printer selected'],
+  choosePrinter: [
+    'Выберите принтер или отключите печать',
+    'Select a printer or switch printing off',
+  ],
   saveLocal: ['Сохранить локально', 'Save local'],
   saveLocalDesc: [
     'Данная функция предназначена исключительно для этого компьютера (локального сохранения в браузере)',
     'This function is exclusively for this computer (local save in the browser)',
   ],
+  noPrinters: ['Чеки пока некому пробивать', 'There is nobody to print receipts for yet'],
+  printersAreOfEntities: [
+    'Принтеры настраиваются у юр. лица: сначала прикрепите его к организации.',
+    'Printers are set up for a legal entity: attach one to the organization first.',
+  ],
+  attachEntity: ['Прикрепить юр. лицо', 'Attach an entity'],
   printersSetting: ['Настройки принтеров', 'Printers settings'],
   entity: ['Юр. лицо', 'Entity'],
   fiscalPrinter: ['Фискальный', 'Fiscal'],
