@@ -3,7 +3,7 @@ import { nextTick } from 'vue'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { useDeviceStore } from '@/core/device/store'
 import { useAuthStore } from '@/core/session/auth'
-import { endSession } from '@/core/session/session'
+import { endSession, maySignOut } from '@/core/session/session'
 import { useUnsettledPayments } from './unsettled'
 
 const closed = 'Чек уже закрыт. Проверьте фискальный чек'
@@ -83,6 +83,23 @@ it('keeps one notice for all receipts with the same news until it is closed', as
   await nextTick()
   reload()
   expect(notices()).toEqual([])
+})
+
+it('is waited for by a sign-out, but not for ever', async () => {
+  const unsettled = useUnsettledPayments()
+  const payment = unsettled.begin(1, 1253)
+  const mayGo = vi.fn()
+  void maySignOut().then(mayGo)
+  await vi.advanceTimersByTimeAsync(5000)
+  expect(mayGo).not.toHaveBeenCalled()
+  unsettled.end(payment)
+  await vi.advanceTimersByTimeAsync(200)
+  expect(mayGo).toHaveBeenCalled()
+
+  unsettled.begin(1, 1254)
+  void maySignOut().then(mayGo)
+  await vi.advanceTimersByTimeAsync(20_000)
+  expect(mayGo).toHaveBeenCalledTimes(2)
 })
 
 it('waits for the next user when somebody signs out before he has read it', async () => {

@@ -9,9 +9,10 @@ import { http } from '@/core/http/http'
 import { useMessages } from '@/core/i18n/messages'
 import type { Catalogue } from '@/core/i18n/translator'
 import { useAuthStore } from '@/core/session/auth'
-import { onSessionEnd } from '@/core/session/session'
+import { beforeSignOut, onSessionEnd } from '@/core/session/session'
 import { settings } from '@/core/settings'
 import { sameValue } from '@/core/values'
+import { untilDone } from '@/domain/terminal/farewell'
 import type { Id } from '@/domain/terminal/records'
 import type { TerminalUpdate } from '@/domain/terminal/snapshot'
 
@@ -83,6 +84,12 @@ export const useUnsettledPayments = defineStore('unsettledPayments', () => {
     change([...others(receiptId), { cafeId, receiptId, isBooked: true, news }])
   }
 
+  /** A payment ends under the name that took it, its fiscal receipt included. */
+  beforeSignOut(async () => {
+    await untilDone(() => payments.value.some(({ news }) => !news))
+    return true
+  })
+
   /** A sign-out takes all notices off the screen; these are for whoever signs in next. */
   let isNobodyHere = false
   onSessionEnd(() => (isNobodyHere = true))
@@ -92,6 +99,7 @@ export const useUnsettledPayments = defineStore('unsettledPayments', () => {
       if (!token || !isNobodyHere) return
       isNobodyHere = false
       for (const text of notices()) notify.danger(text, untilClosed)
+      findOutAll()
     },
   )
   watch(
@@ -107,14 +115,11 @@ export const useUnsettledPayments = defineStore('unsettledPayments', () => {
   async function findOut(payment: UnsettledPayment) {
     const { cafeId, receiptId } = payment
     const path = apiPath`/api/cafe/${cafeId}/terminal/receipts`
-    const latest = Date.now() + longestWay
+    const latest = performance.now() + longestWay
     // It may be sent anew meanwhile, and is another one then.
     const isCurrent = () => payments.value.includes(payment)
-    while (isCurrent()) {
-      if (isNobodyHere) {
-        await promiseTimeout(pause)
-        continue
-      }
+    // Without a sign-in nobody answers; the next one looks again.
+    while (isCurrent() && !isNobodyHere) {
       try {
         const answer = await Promise.race([
           http.get<TerminalUpdate>(path, { silent: true, counted: false }),
@@ -124,7 +129,7 @@ export const useUnsettledPayments = defineStore('unsettledPayments', () => {
         if (!isCurrent()) return
         const isOpen = answer?.receipts.some(({ id }) => sameValue(id, receiptId))
         if (isOpen === false) return tell(cafeId, receiptId, t('receiptClosed'))
-        if (isOpen && Date.now() > latest) return end(payment)
+        if (isOpen && performance.now() > latest) return end(payment)
       } catch (failure) {
         if (isRefusal(failure)) return tell(cafeId, receiptId, t('checkFiscal'))
       }
@@ -132,9 +137,12 @@ export const useUnsettledPayments = defineStore('unsettledPayments', () => {
     }
   }
 
-  // What the page before has left open.
+  /** What another page, or an earlier sign-in, has left open. */
+  function findOutAll() {
+    for (const payment of payments.value) if (!payment.news) void findOut(payment)
+  }
   change(kept())
-  for (const payment of payments.value) if (!payment.news) void findOut(payment)
+  findOutAll()
 
   return {
     begin,

@@ -1,9 +1,11 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { answerQuestions, type Question } from '@/core/ask'
+import { notify } from '@/core/device/notify'
 import { DoneBefore } from '@/core/once'
 import { useUserStore } from '@/core/session/user'
 import { makeUserProfile } from '@/core/session/records'
-import { bookSalary, getDetail, type SalaryDeed } from './service'
+import { bookSalary, getDetail, isPaymentWanted, type SalaryDeed } from './service'
+import { useSalaryStore } from './store'
 
 const deed: SalaryDeed = {
   cafeId: 1,
@@ -122,4 +124,27 @@ test('asks when somebody else has paid a part of the debt since it was shown', a
   await getDetail({ cafeId: 1, userId: 2, from: '', to: '' })
   expect(await press(half)).toBe(0)
   expect(questions).toHaveLength(1)
+})
+
+test('two who pay in the same moment both learn that it was twice', async () => {
+  const whole = { ...deed, amount: owed() }
+  const danger = vi.spyOn(notify, 'danger')
+  const paying = useSalaryStore().book(whole, 0)
+  book(-whole.amount, 2)
+  await vi.runAllTimersAsync()
+  expect(await paying).toBe(true)
+  expect(danger.mock.calls.flat().join()).toMatch(/2\s382,75/)
+  danger.mockClear()
+  // Who has meant to pay more isn't told of himself.
+  await Promise.all([useSalaryStore().book(whole, 1), vi.runAllTimersAsync()])
+  expect(danger).not.toHaveBeenCalled()
+})
+
+test('the budget pays beyond a debt only when that is meant, or nobody can tell', async () => {
+  const place = { cafeId: 1, userId: 2 }
+  answer = false
+  expect(await isPaymentWanted(place, 2382.75)).toBe(true)
+  expect(await isPaymentWanted(place, 2382.76)).toBe(false)
+  isLineDown = true
+  expect(await isPaymentWanted(place, 5000)).toBe(true)
 })

@@ -102,11 +102,7 @@ async function historySince({ cafeId, userId }: SalaryPlace, moment: number) {
   return salaryHistory
 }
 
-/** Somebody else may have paid the same debt, or a part of it, since the form was opened. */
-async function isWanted(deed: SalaryDeed, debt: number): Promise<boolean> {
-  const { type, amount } = deed
-  const hasShrunk = debt < (shownDebts.get(placeOf(deed)) ?? debt)
-  if (type !== 'payment' || (amount <= debt && !hasShrunk)) return true
+function isMeant(amount: number, debt: number): Promise<boolean> {
   const { t } = useMessages(texts)
   return ask({
     title: t('payMore', { sum: money(amount) }),
@@ -114,6 +110,19 @@ async function isWanted(deed: SalaryDeed, debt: number): Promise<boolean> {
     yes: t('pay'),
     no: t('cancel'),
   })
+}
+
+/** Somebody else may have paid the same debt, or a part of it, since the form was opened. */
+async function isWanted(deed: SalaryDeed, debt: number): Promise<boolean> {
+  const { type, amount } = deed
+  const hasShrunk = debt < (shownDebts.get(placeOf(deed)) ?? debt)
+  return type !== 'payment' || (amount <= debt && !hasShrunk) || isMeant(amount, debt)
+}
+
+/** Salaries are paid from the budget as well: beyond the debt, whoever may see it is asked there, too. */
+export async function isPaymentWanted(place: SalaryPlace, amount: number): Promise<boolean> {
+  const debt = await unreported(() => getDebt(place)).catch(() => undefined)
+  return debt === undefined || amount <= debt || isMeant(amount, debt)
 }
 
 /** What an operation adds to the debt. */

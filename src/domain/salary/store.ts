@@ -1,7 +1,12 @@
 import { defineStore } from 'pinia'
 import { computed, ref } from 'vue'
+import { notify } from '@/core/device/notify'
+import { money } from '@/core/format/money'
 import { isKnownZone } from '@/core/format/zone'
+import { unreported } from '@/core/http/http'
 import { latest } from '@/core/http/latest'
+import { useMessages } from '@/core/i18n/messages'
+import type { Catalogue } from '@/core/i18n/translator'
 import { isEqual } from '@/core/mergeChanges'
 import type { Period } from '@/core/router/periodFromQuery'
 import { makeWorkerProfile, type WorkerProfile } from '@/domain/workers/records'
@@ -15,6 +20,13 @@ import {
 } from './records'
 import * as service from './service'
 import type { SalaryDeed, SalaryPlace, SalaryQuery } from './service'
+
+const texts = {
+  paidTwice: [
+    'В ту же минуту провёл операцию кто-то ещё. Теперь сотрудник должен {sum}: проверьте историю',
+    'Somebody else has booked at the same moment. The employee owes {sum} now: look at the history',
+  ],
+} satisfies Catalogue
 
 interface SalaryDetail {
   query: SalaryQuery
@@ -96,7 +108,20 @@ export const useSalaryStore = defineStore(
       const debt = await service.bookSalary(deed, formOpenedAt)
       if (debt === false) return false
       if (worker.value && isOpen(deed)) worker.value.salaryBalance = Number(debt)
+      void nameTwin(deed, Number(debt))
       return true
+    }
+
+    let newestBooking = 0
+    /** A colleague who presses in the same moment pays as well: nobody can prevent it, but both learn of it. */
+    async function nameTwin(deed: SalaryDeed, expected: number) {
+      const mine = ++newestBooking
+      await new Promise((resolve) => setTimeout(resolve, 4000))
+      const debt = await unreported(() => service.getDebt(deed)).catch(() => expected)
+      // What the user has booked since is no surprise to him.
+      if (mine !== newestBooking || debt >= Math.min(expected, 0)) return
+      notify.danger(useMessages(texts).t('paidTwice', { sum: money(-debt) }), 20_000)
+      if (isOpen(deed)) await renew()
     }
 
     const isOpen = ({ cafeId, userId }: SalaryPlace) =>

@@ -1,12 +1,12 @@
 import { useEventListener } from '@vueuse/core'
 import type { Ref } from 'vue'
 import { ask } from '@/core/ask'
-import { loading } from '@/core/device/notify'
 import { momentOf } from '@/core/format/utc'
 import { serverNow } from '@/core/http/serverClock'
 import { useMessages } from '@/core/i18n/messages'
 import { useUserStore } from '@/core/session/user'
 import { sameValue } from '@/core/values'
+import { untilDone } from './farewell'
 import { floorMessages } from './messages'
 import { namesOfPieces, type makeSaleNotices, type NamedPieces } from './saleNotices'
 import { requestNow } from './sending'
@@ -23,8 +23,6 @@ interface Till {
   resume: (unsold: Unsold) => void
 }
 
-/** As long may a sign-out wait for sales, in ms. */
-const farewell = 15_000
 /** Later on others may sit where nobody was known by name. */
 const tableStays = 30 * 60_000
 
@@ -93,11 +91,7 @@ export function useLeftSales({ shift, visit, notices, namePieces, resume }: Till
 
   /** A sign-out waits for sales; what doesn't get through may stay on the device. */
   async function mayLeaveSales(): Promise<boolean> {
-    loading.start()
-    for (const end = Date.now() + farewell; inHand().length && Date.now() < end;) {
-      await new Promise((resolve) => setTimeout(resolve, 200))
-    }
-    loading.finish()
+    await untilDone(() => inHand().length > 0)
     const unsold = inHand()
     if (!unsold.length) return true
     return ask({

@@ -1,6 +1,7 @@
-import { useEventListener } from '@vueuse/core'
+import { promiseTimeout, useEventListener } from '@vueuse/core'
 import { watch, type Ref } from 'vue'
 import { apiPath } from '@/core/http/apiPath'
+import { isRefusal } from '@/core/http/exchange'
 import { http, type CallOptions } from '@/core/http/http'
 import { onSessionEnd } from '@/core/session/session'
 import type { Department } from '@/domain/departments/departments'
@@ -281,11 +282,22 @@ export function useOperations(floor: ShownFloor) {
     return here.queue.add(() => here.post('pay/receipt/start', body))
   }
 
-  /** Tells what became of the fiscal document; another cafe may be open by then. */
+  /**
+   * Tells what became of the fiscal document, as soon as there is a connection; another cafe may be
+   * open by then.
+   */
   async function precheckPayFinish({ receiptId, fiscalAnswer, fiscalPrinted }: PaymentFinish) {
     const cafe = paidIn.get(receiptId) ?? floor.cafeId.value
     const path = apiPath`/api/cafe/${cafe}/terminal/pay/receipt/finish`
-    await http.post(path, { receiptId, fiscalAnswer, fiscalPrinted }, { counted: false })
+    const body = { receiptId, fiscalAnswer, fiscalPrinted }
+    for (let pause = 3000; ; pause = Math.min(2 * pause, 60_000)) {
+      try {
+        return void (await http.post(path, body, quietly))
+      } catch (failure) {
+        if (isRefusal(failure)) throw failure
+      }
+      await promiseTimeout(pause)
+    }
   }
 
   return {

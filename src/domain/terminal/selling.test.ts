@@ -299,6 +299,15 @@ it('a server that books late is waited for, and what it books twice all the same
   expect(notices()).toEqual(['Проверьте, не продано ли дважды: Чай ×1'])
 })
 
+it('a clock that is set meanwhile keeps nothing waiting for hours', async () => {
+  fates = ['never came']
+  void sell('anna')
+  await pass(500)
+  vi.setSystemTime(Date.now() - 5 * 60 * 60_000)
+  await pass(40_000)
+  expect(pieces).toHaveLength(2)
+})
+
 it('another till’s guest at the same table gets nothing of what was meant for one’s own', async () => {
   void terminal.addCustomer({ tileId: 3 })
   const mine = terminal.shownCustomers[1]!.uid

@@ -74,10 +74,11 @@ export async function carryOut(deed: LastingDeed, here: Visit): Promise<void> {
 }
 
 async function wasDone(deed: LastingDeed, here: Visit): Promise<boolean> {
-  for (;;) {
+  // Where the device's clock has been set meanwhile, the moments of the request mean nothing.
+  for (let waited = 0; ; waited += lookAgainAfter) {
     const asked = deed.unanswered!
     if (deed.isDoneIn(await look(here), asked)) return true
-    const rest = asked.until - serverNow()
+    const rest = Math.min(asked.until - serverNow(), patience - waited)
     if (rest <= 0) break
     await new Promise((resolve) => setTimeout(resolve, Math.min(rest, lookAgainAfter)))
   }

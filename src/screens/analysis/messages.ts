@@ -36,4 +36,17 @@ export const analysisMessages = {
   cohortAddedBudget: 'Бюджет (₽)',
   cohortAddedDescription: 'Описание кампании',
   months: '{n} мес.',
+  cohortPeriod: 'Период',
+  createCampaign: 'Создать кампанию «{name}»?',
+  campaignIsFixed: 'Изменить или удалить её потом будет нельзя.',
+  campaignToday: 'сегодня',
+  notGiven: 'не указан',
+  noCampaigns: 'Рекламных кампаний пока нет',
+  noCampaignsText:
+    'Заведите кампанию и отмечайте её в карточках новых клиентов: здесь будет видно, сколько денег принесли те, кого она привела.',
+  noSales: 'Продаж пока нет',
+  noSalesText: 'Анализ появится с первым оплаченным чеком: какие позиции приносят больше всего.',
+  noVisits: 'Посещений пока нет',
+  noVisitsText:
+    'Анализ появится, когда клиенты из вашей базы начнут приходить: как давно, как часто и на какие суммы.',
 } satisfies Catalogue

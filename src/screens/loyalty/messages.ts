@@ -5,6 +5,11 @@ export const loyaltyMessages = {
   progType: ['Тип программы', 'Program type'],
   newProg: ['Новая программа', 'New program'],
   byDefault: ['По умолчанию', 'Default'],
+  noPrograms: ['Программ лояльности пока нет', 'No loyalty programs yet'],
+  noProgramsText: [
+    'Программа даёт постоянным гостям скидку или бонусы, а терминал сам учитывает её при расчёте.',
+    'A program gives regular guests a discount or bonuses, and the terminal reckons with it by itself.',
+  ],
   excList: ['Список исключений', 'List of exclusions'],
   main: ['Общее', 'Main'],
   activityPeriod: ['Период активности', 'Activity period'],
@@ -27,6 +32,33 @@ export const loyaltyMessages = {
     'Два условия начинаются с одной суммы: измените или удалите одно из них.',
     'Two conditions begin at the same amount: change or remove one of them.',
   ],
+  wholeSteps: [
+    'Укажите у каждого условия сумму и проценты больше нуля.',
+    'Give each condition an amount and percentages above zero.',
+  ],
+  stepsExplained: [
+    'Сумма — все покупки клиента по программам лояльности за всё время, а не текущий чек.',
+    'The amount is all that a client has ever bought within loyalty programs, not the present receipt.',
+  ],
+  choosePeriod: ['Выберите период или отметьте «Бессрочная».', 'Choose a period, or “Unlimited”.'],
+  emptyProgram: ['Сохранить программу так?', 'Save the program as it is?'],
+  noSteps: [
+    'Нет ни одного условия перехода: клиенты ничего не получат.',
+    'There is no transition condition: clients will get nothing.',
+  ],
+  noDiscount: [
+    'Размер скидки — 0 %: клиенты ничего не получат.',
+    'The discount is 0 %: clients will get nothing.',
+  ],
+  noBonuses: [
+    'Бонусы не начисляются ни за покупки, ни за регистрацию.',
+    'Neither purchases nor the registration bring bonuses.',
+  ],
+  noBonusPayment: [
+    'Max % оплаты бонусами — 0 %: бонусы будут копиться, но заплатить ими будет нельзя.',
+    'The max % of payment by bonuses is 0 %: bonuses will add up, but pay for nothing.',
+  ],
+  goOnTyping: ['Заполнить', 'Fill in'],
   createProg: [
     'Вы успешно создали программу лояльности',
     'You have successfully created a loyalty program',
@@ -42,6 +74,11 @@ export const loyaltyMessages = {
     'Вы действительно хотите удалить эту программу лояльности?',
     'You really want remove?',
   ],
+  removedFromClients: [
+    'Она пропадёт у всех клиентов, которым назначена: ни скидки, ни бонусов по ней больше не будет.',
+    'All clients who have it will lose it, with its discount and bonuses.',
+  ],
+  removeProgNamed: ['Удалить программу «{name}»?', 'Remove the program “{name}”?'],
   removeProg: ['Удалить программу', 'Remove programm'],
   accumulative: ['Накопительная', 'Accumulative'],
   discount: ['Скидочная', 'Discount'],

@@ -17,10 +17,9 @@ export const loyaltyRoutes: RouteRecordRaw[] = [
             group: 'marketing',
             order: 1,
             label: ['Программы лояльности', 'Loyalty programs'],
-            rights: ['marketing_loyalty_view'],
           },
           name,
-          cafePermissions: ['marketing_loyalty'],
+          cafePermissions: ['marketing_loyalty', 'marketing_loyalty_view'],
         },
       },
       {

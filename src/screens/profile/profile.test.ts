@@ -318,9 +318,9 @@ test('the phone changes by a code of each number, and another code comes after t
   expect(bodies).toEqual([
     '{"phone":"79161234567"}',
     '{}',
-    '{"code":"1"}',
-    '{"code":"1"}',
-    '{"code":"2"}',
+    '{"phone":"79161234567","code":"1"}',
+    '{"phone":"79161234567","code":"1"}',
+    '{"phone":"79161234567","code":"2"}',
   ])
 })
 

@@ -76,7 +76,7 @@ export function usePhoneChange(stage: Ref<number>) {
 
   const steps: Record<number, () => Promise<unknown>> = {
     [stages.number]: () => startPhoneChange(newNumber.value),
-    [stages.presentCode]: () => confirmPhone(code.value.trim()),
+    [stages.presentCode]: () => confirmPhone(newNumber.value, code.value.trim()),
     [stages.newCode]: finish,
   }
 

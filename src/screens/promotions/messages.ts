@@ -31,6 +31,16 @@ export const promotionsMessages = {
   create_header: 'Создать акцию',
   createMesage: 'Список вхождений и скидку после сохранения изменить нельзя!',
   chosenPositions: 'Позиций',
+  noDiscount: 'Скидка — 0 %: цену такая акция не снизит.',
+  choosePeriod: 'Выберите первый и последний день акции.',
+  chooseEntries: 'Отметьте хотя бы одну позицию.',
+  removeNamed: 'Удалить акцию «{name}»?',
+  noPromotions: 'Акций пока нет',
+  noPromotionsText:
+    'Акция даёт клиентам купоны со скидкой на выбранные позиции прайса, а кассир списывает их при продаже.',
+  noCoupons: 'Купонов пока нет',
+  noCouponsText:
+    'Клиенты получают их по акциям в приложении. Здесь видно, у кого они есть и когда списаны.',
 
   couponName: 'Наименование акции',
   couponDiscount: 'Скидка по акции',
@@ -41,6 +51,8 @@ export const promotionsMessages = {
   couponDischargedItem: 'Списанная позиция',
   couponItemsWriteOff: 'Позиция для списания',
   couponItemsEmpty: 'Не привязаны товары или услуги к акции',
+  isOff: 'Акция выключена: списать купон нельзя.',
+  hasEnded: 'Акция закончилась {day}: списать купон нельзя.',
   couponWriteoffUser: 'Списал',
   wrightOff: 'Списать',
   couponWriteoff: 'Купон списан',

@@ -31,13 +31,16 @@ export const promotionRoutes: RouteRecordRaw[] = [
         path: 'new',
         name: 'cafe-promotion-new',
         component: () => import('./PromotionCard.vue'),
-        meta: { name: 'Новая акция', cafePermissions: ['marketing'] },
+        meta: { name: 'Новая акция', cafePermissions: ['marketing_promotions_update'] },
       },
       {
         path: 'details/:couponId',
         name: 'cafe-coupon-detail',
         component: () => import('./CouponPage.vue'),
-        meta: { name: 'Информация о купоне', cafePermissions: ['marketing'] },
+        meta: {
+          name: 'Информация о купоне',
+          cafePermissions: ['marketing_promotions_coupon_view'],
+        },
       },
     ),
   },

@@ -14,5 +14,10 @@ export const braceletsMessages = {
   ],
   bracerName: ['Название браслета', 'Bracelet name'],
   bracerNumber: ['Номер браслета', 'Bracelet number'],
+  noBracelets: ['Браслетов пока нет', 'No bracelets yet'],
+  noBraceletsText: [
+    'По браслету терминал узнаёт гостя: приложите новый к считывателю, дайте ему имя и номер.',
+    'The terminal knows a guest by his bracelet: hold a new one to the reader, give it a name and a number.',
+  ],
   create: ['Создать', 'Create'],
 } satisfies Catalogue

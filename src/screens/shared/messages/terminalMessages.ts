@@ -126,6 +126,10 @@ export const terminalMessages = {
     'Вы уверены, что хотите закрыть заведение?',
     'Are you sure you want to close the establishment? ',
   ],
+  chiefNeedsNoShift: [
+    'Вы можете работать без смены: выберите отдел.',
+    'You may work without a shift: choose a department.',
+  ],
   userDoesntHaveShift: [
     'На вас не назначена смена. Перейдите в раздел график и назначьте смену.',
     'There is no shift assigned to you. Go to the schedule section and assign a shift. ',

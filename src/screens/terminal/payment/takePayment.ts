@@ -135,7 +135,7 @@ async function printFiscal(
   if (!fiscalPrinted && outcome.result !== 'refused') return
   await useTerminalStore()
     .precheckPayFinish({ receiptId, fiscalAnswer: document, fiscalPrinted })
-    // The request layer has shown the failure.
+    // Nobody at the till can do anything about a mark that the server doesn't want.
     .catch(() => {})
 }
 

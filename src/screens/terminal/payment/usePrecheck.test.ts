@@ -231,6 +231,17 @@ it('never takes a payment twice whose answer was lost', async () => {
   expect(notices()).toContain('#1253 · Чек уже закрыт. Проверьте фискальный чек')
 })
 
+it('tells the server of the fiscal receipt as soon as the line is back', async () => {
+  const precheck = await visit()
+  faults['pay/receipt/finish'] = async () => {
+    faults = {}
+    throw new TypeError('Failed to fetch')
+  }
+  await precheck.pay()
+  const reports = () => sent.filter((one) => one === 'pay/receipt/finish')
+  await vi.waitFor(() => expect(reports()).toHaveLength(2), 5000)
+})
+
 it('lets go of a receipt that turns out to be paid, without another press', async () => {
   const precheck = await visit()
   faults['pay/receipt/start'] = lost
