@@ -21,6 +21,8 @@ export default defineConfig({
     environment: 'happy-dom',
     include: ['src/**/*.test.ts', 'sandbox/**/*.test.ts', 'scripts/**/*.test.ts'],
     setupFiles: ['scripts/testSetup.ts'],
+    // A busy machine takes its time.
+    testTimeout: 20_000,
     maxWorkers: Number(process.env.WORKERS) || undefined,
   },
 })

@@ -199,8 +199,11 @@ test('a scanned code finds its position, and its Enter sells nothing', async ({
 }) => {
   test.skip(isPhone, 'A phone has its camera.')
   await enter('owner', `${hall}/tile/3`)
+  // The clock stands still meanwhile: no machine is too slow for a scanner's keys.
   const scan = async () => {
+    await page.clock.pauseAt(await page.evaluate(() => Date.now() + 1000))
     for (const key of [...'2000000000015', 'Enter']) await page.keyboard.press(key)
+    await page.clock.resume()
   }
   await expect(inList(page, 'Напитки')).toBeVisible()
   await scan()

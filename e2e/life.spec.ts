@@ -208,7 +208,7 @@ test('a venue’s first day: its figures agree from the first supply to the cash
     await choose('Счет', /Касса/, dialog)
     await dialog.getByLabel(/умма,/).fill('500')
     await press('Изменить', dialog)
-    await expect(page.getByText(/^500,00 ₽/).first()).toBeVisible()
+    await expect(page.getByText(/^500,00\s₽/).first()).toBeVisible()
   })
 
   const tillContext = await browser.newContext({ baseURL: new URL(page.url()).origin })

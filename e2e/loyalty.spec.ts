@@ -20,6 +20,8 @@ test('a step typed last is kept through a refusal, and the till goes by its sum'
   await page.getByLabel('При сумме от').nth(2).fill('0')
   const save = page.getByRole('button', { name: 'Сохранить' })
   await expect(save).toBeDisabled()
+  await page.getByLabel('Размер скидки, %').nth(2).fill('100,01')
+  await expect(page.getByText('Макс. значение: 100')).toBeVisible()
   await page.getByLabel('Размер скидки, %').nth(2).fill('3')
   await sandbox.tell('next', { method: 'POST', path: add, status: 409, message: 'Занято' })
   await save.click()

@@ -64,7 +64,12 @@ test('a new owner founds a cafe once, though the answer is lost, and opens it', 
   await expect(page.getByRole('link', { name: /Заполните прайс/ })).toBeVisible()
   await page.goBack()
   await page.getByRole('link', { name: 'Терминал, Первая' }).click()
-  await expect(page.getByRole('button', { name: 'Открыть заведение' })).toBeVisible()
+  await page.getByRole('button', { name: 'Открыть заведение' }).click()
+  await expect(page.getByText('Заведение открыто')).toBeVisible()
+
+  // Opened before there was anything to sell, it still says what is left to do.
+  await page.goto(page.url().replace(/terminal.*/, 'page/dashboard'))
+  await expect(page.getByRole('link', { name: /Заполните прайс/ })).toBeVisible()
 })
 
 test('a legal entity is changed; the second step of a new cafe opens only behind the first', async ({

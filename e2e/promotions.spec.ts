@@ -83,6 +83,9 @@ test('what the server refuses leaves switch, promotion and coupon as they were',
   await page.getByRole('dialog').getByRole('button', { name: 'Отмена' }).click()
   await page.getByRole('button', { name: 'Редактировать' }).click()
   await page.getByLabel('Описание').fill('К любому кофе')
+  // Ticked by mistake: the last day is still there.
+  await page.getByText('Бессрочно').click()
+  await page.getByText('Бессрочно').click()
   await page.getByRole('button', { name: 'Сохранить' }).click()
   await expect(page).toHaveURL(/promotions$/)
 

@@ -97,15 +97,23 @@ test('nobody becomes an owner unasked, and none with fewer rights', async ({
   expect(await sandbox.sentTo(path)).toMatchObject([{ body: { roleId: 1 }, status: 200 }])
 })
 
-test('a refused right is named and the card keeps its ticks', async ({ page, enter }) => {
+test('nobody is offered a right to give that he lacks himself', async ({
+  page,
+  enter,
+  sandbox,
+}) => {
   await enter('manager', '/workers/list/details/job/2/4?cafeId=1')
   await page.getByRole('button', { name: 'Редактировать' }).click()
   await page.getByRole('tab', { name: 'Права должности' }).click()
   await page.getByRole('button', { name: 'Настройки заведения', exact: true }).click()
-  await page.getByRole('button', { name: 'Сервисы', exact: true }).click()
+  await expect(page.getByRole('treeitem', { name: 'Модерация' })).toBeVisible()
+  await expect(page.getByRole('treeitem', { name: 'Сервисы' })).toHaveCount(0)
+  await page.getByRole('checkbox', { name: 'Полный доступ' }).check({ force: true })
   await page.getByRole('button', { name: 'Сохранить' }).click()
-  await expect(page.getByText(/Настройки заведения \/ Сервисы/)).toBeVisible()
-  await expect(page.getByRole('treeitem', { name: 'Сервисы' })).toBeChecked()
+  await expect(page.getByText('Должность успешно обновлена')).toBeVisible()
+  const sent = JSON.stringify(await sandbox.sentTo('/api/employees/employees/update'))
+  expect(sent).toContain('cafe_settings_moderation')
+  expect(sent).not.toContain('cafe_settings_services')
 })
 
 test('a new role takes the former rights away, also those that were given meanwhile', async ({

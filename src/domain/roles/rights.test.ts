@@ -1,5 +1,14 @@
 import { expect, it } from 'vitest'
-import { heldRights, rightNodes, shownRights, withFullAccess, withRight } from './rights'
+import { makeJobRole } from '@/core/session/records'
+import {
+  givableRights,
+  heldRights,
+  rightNodes,
+  shownRights,
+  withFullAccess,
+  withoutForeign,
+  withRight,
+} from './rights'
 
 const right = (id: number, parentId: number, slug: string, sort = id) => ({
   id,
@@ -29,6 +38,17 @@ it('gives and takes hidden rights with their group, and holds a group for what i
   expect(heldRights(withRight(rest, { id: 3 }, false))).toEqual([])
   expect(idsOf(heldRights(withRight(none, { id: 3 }, true)))).toEqual([1, 3])
   expect(idsOf(heldRights(withFullAccess(none, true)))).toEqual([1, 2, 3, 4, 5])
+})
+
+it('gives others what one has, and leaves them what they had', () => {
+  const before = rightNodes(catalogue, [{ id: 5, slug: 'menu' }])
+  const giver = makeJobRole({ permissions: [catalogue[0]!, catalogue[1]!] })
+  const all = withFullAccess(before, true)
+  const givenBy = (role?: typeof giver) =>
+    idsOf(heldRights(withoutForeign(all, before, givableRights(role, []))))
+  expect(givenBy(giver)).toEqual([1, 2, 5])
+  expect(givenBy({ ...giver, isCeo: true })).toEqual([1, 2, 3, 4, 5])
+  expect(givenBy()).toEqual([5])
 })
 
 it('sends the stored limit to departments back, and limits what is given anew', () => {

@@ -1,5 +1,5 @@
 import { checkNode, nodeKey, nodeTree, type CheckNode } from '@/core/checkTree'
-import type { Permission } from '@/core/session/records'
+import type { JobRole, Permission } from '@/core/session/records'
 import { newUuid } from '@/core/uuid'
 
 /** A right as the server lists it; 0 is the parent of the sections. */
@@ -103,6 +103,25 @@ export function withRight(
   }
   return withChecked(nodes, checked)
 }
+
+/**
+ * The rights that a user can tick for others: those he holds himself, and what was held before. The
+ * head of a cafe gives whatever there is.
+ */
+export function givableRights(giver: JobRole | undefined, before: readonly Permission[]) {
+  const ids = new Set([...before, ...(giver?.permissions ?? [])].map(({ id }) => id))
+  return ({ id }: Pick<RightNode, 'id'>) => Boolean(giver?.isCeo) || ids.has(id)
+}
+
+/** Ticking a group gives of it what can be given. */
+export const withoutForeign = (
+  nodes: readonly RightNode[],
+  before: readonly RightNode[],
+  canGive: (node: RightNode) => boolean,
+): RightNode[] =>
+  nodes.map((node, place) =>
+    node.checked && !before[place]?.checked && !canGive(node) ? { ...node, checked: false } : node,
+  )
 
 export function hasFullAccess(nodes: readonly RightNode[]): boolean {
   return nodes.every(({ parentId, checked }) => parentId !== 0 || checked)

@@ -15,7 +15,10 @@ import { financeMessages } from './messages'
  * A form of the budget page, in a `FormGroup` named "form": it is cleared once its sum is booked.
  * `isHeldBack` tells what the server would take and mustn't.
  */
-export function useBudgetForm(clear: () => void, isHeldBack = () => false) {
+export function useBudgetForm(
+  clear: () => void,
+  isHeldBack: () => boolean | Promise<boolean> = () => false,
+) {
   const { t } = useMessages(financeMessages)
   const { cafe } = useCafeStore()
   const budget = useBudgetStore()
@@ -36,7 +39,7 @@ export function useBudgetForm(clear: () => void, isHeldBack = () => false) {
       group.value?.validate()
       const amount = Number(sent.amount)
       // The server would cut "1,234" down to 1,23.
-      if (isHeldBack() || !isSum(amount)) return
+      if (!isSum(amount) || (await isHeldBack())) return
       try {
         await add(cafe.id, sent, { from, to, openedAt })
       } catch (failure) {

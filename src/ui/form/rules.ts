@@ -7,9 +7,9 @@ export type Rules = string | Record<string, unknown>
 
 /** A field's rules with one of its own kind. */
 export function withRule(rules: Rules | undefined, name: string, parameter: unknown = true): Rules {
-  const own = { [name]: parameter }
-  if (typeof rules === 'object') return { ...own, ...rules }
-  return { ...Object.fromEntries(parse(rules ?? '')), ...own }
+  const given = typeof rules === 'object' ? rules : Object.fromEntries(parse(rules ?? ''))
+  // The field's own limit may be a lower one.
+  return { [name]: parameter, ...given }
 }
 
 interface Rule {
