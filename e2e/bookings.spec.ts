@@ -62,8 +62,6 @@ test('a refused booking keeps what was typed; after a lost answer it is made onc
   await expect(page.getByLabel('Имя клиента*')).toHaveValue('Вероника')
 
   await sandbox.tell('next', { method: 'POST', path, status: 0, after: true })
-  // A second press within a moment counts as a slip of the finger.
-  await page.waitForTimeout(400)
   await save.click()
 
   // Friday is open round the clock: half past eleven at night stands near its foot.
@@ -133,7 +131,6 @@ test('nobody confirms another time than the one on the screen', async ({
   await accept.click()
   await expect(page.getByText(/Бронь уже изменили: 06.03.2027; 13:00 - 15:00/)).toBeVisible()
   expect((await stored()).status).toBe(0)
-  await page.waitForTimeout(400)
   await accept.click()
   await expect(page.getByText('Подтвержденные (4)')).toBeVisible()
   expect((await stored()).status).toBe(1)

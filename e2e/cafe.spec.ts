@@ -52,9 +52,7 @@ test('nobody hears of bookings after signing out', async ({
   await enter('manager', '/cafe/1/page/dashboard', otherPage)
   await signIn('owner')
   await page.goto('/#/cafe/1/page/dashboard')
-  await expect
-    .poll(async () => (await sandbox.sentTo('/api/ws/subscribe')).length)
-    .toBe(2)
+  await expect.poll(async () => (await sandbox.sentTo('/api/ws/subscribe')).length).toBe(2)
   await page.goto('/#/worker/profile')
   await page.getByRole('button', { name: 'Выйти из аккаунта' }).click()
   await page.waitForURL(/auth\/login/)

@@ -30,8 +30,6 @@ test('a new client pays in once although the answer is lost, is changed, and sta
   await page.getByLabel('Фамилия').fill('Ёлкин')
   await save.click()
   await page.getByLabel('Имя', { exact: true }).fill('Пётр')
-  // A second press within a moment counts as a slip of the finger.
-  await page.waitForTimeout(400)
   await save.click()
   await expect(page.getByText('Клиент добавлен')).toBeVisible()
   expect(await sandbox.sentTo('/api/cafe/1/client/add')).toHaveLength(1)

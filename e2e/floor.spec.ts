@@ -160,8 +160,6 @@ test('an order waits for a printer that is off and is printed once', async ({
   expect(await ticketsOf(sandbox, 'Чай зелёный')).toHaveLength(0)
 
   for (const id of [3, 4]) await sandbox.tell('device', { id, on: true })
-  // A button swallows what comes within 300 ms of its last press.
-  await page.waitForTimeout(300)
   await page.getByRole('button', { name: 'Напечатать', exact: true }).click()
   await expect(print).toHaveCount(0)
   expect(await ticketsOf(sandbox, 'Чай зелёный')).toHaveLength(1)

@@ -34,9 +34,7 @@ function wizard(page: Page) {
       await page.getByRole('combobox', { name: label, exact: true }).click()
       await page.getByRole('option', { name: option }).click()
     },
-    // A second press within a moment counts as a slip of the finger.
     async press(name: string) {
-      await page.waitForTimeout(400)
       await button(name).click()
     },
     /** The server books it, but nobody hears of it. */

@@ -40,11 +40,6 @@ test('hours of counting survive reloads, broken lines and a second counter, and 
   const row = (name: string) => page.getByRole('row', { name: new RegExp(name) })
   // The notice before may still stand.
   const noConnection = page.getByText('Нет соединения').first()
-  // A second press within a moment counts as a slip of the finger.
-  const pressAgain = async (name: string) => {
-    await page.waitForTimeout(400)
-    await button(name).click()
-  }
 
   await enter('owner', '/cafe/2/page/inventory')
   await button('Новая инвентаризация').click()
@@ -65,7 +60,7 @@ test('hours of counting survive reloads, broken lines and a second counter, and 
       { times: 1 },
     )
   await loseAnswer('create')
-  await pressAgain('Далее')
+  await button('Далее').click()
   await expect(row('Улун')).toBeVisible()
   expect((await other.read('/inventory')).inventory).toHaveLength(1)
 
@@ -93,7 +88,7 @@ test('hours of counting survive reloads, broken lines and a second counter, and 
   await button('Сохранить и закрыть').click()
   await expect(noConnection).toBeVisible()
   await counted('Улун', '250,125')
-  await pressAgain('Сохранить и закрыть')
+  await button('Сохранить и закрыть').click()
   await row('Чай в марте').click()
   await counted('Улун', '250,125')
   await counted('Мята', '40')
@@ -101,7 +96,7 @@ test('hours of counting survive reloads, broken lines and a second counter, and 
   await button('Завершить').click()
   await expect(page.getByText('Введите подсчитанное количество')).toBeVisible()
   await count('Чабрец', '0')
-  await pressAgain('Завершить')
+  await button('Завершить').click()
   const question = page.getByRole('dialog')
   await expect(question.getByRole('row', { name: /Улун/ })).toContainText('250,125')
   await loseAnswer('update')

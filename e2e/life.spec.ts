@@ -7,8 +7,6 @@ function hand(page: Page) {
     name: string | RegExp,
     within: Page | ReturnType<Page['locator']> = page,
   ) => {
-    // A second press within a moment counts as a slip of the finger.
-    await page.waitForTimeout(400)
     await within.getByRole('button', { name }).first().click()
   }
   return {
@@ -258,7 +256,6 @@ test('a venue’s first day: its figures agree from the first supply to the cash
   })
 
   const sell = async (name: string) => {
-    await till.waitForTimeout(400)
     await till.getByRole('button', { name }).last().click()
   }
   const guest = (name: string) =>
@@ -278,7 +275,6 @@ test('a venue’s first day: its figures agree from the first supply to the cash
     await booking.click()
     await waiter.press('Подтвердить')
     await expect(till.getByText('Подтвержденные (1)')).toBeVisible()
-    await till.waitForTimeout(400)
     await booking.click()
     await waiter.press('Посадить')
     await waiter.press('Рассчитать')

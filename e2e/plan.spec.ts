@@ -47,7 +47,6 @@ test('a plan is looked at and removed, and the terminal says that it has gone', 
   await expect(question).toContainText('удалить схему зала для отдела "Зал"?')
   await question.getByRole('button', { name: 'Удалить' }).click()
   await expect(page.getByText('Занято')).toBeVisible()
-  await page.waitForTimeout(400)
   await question.getByRole('button', { name: 'Удалить' }).click()
   await expect(page.getByText('Ни одной схемы не создано')).toBeVisible()
 

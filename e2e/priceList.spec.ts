@@ -27,7 +27,6 @@ test('a position is made in a folder, kept through a refusal, found and removed'
   await submit.click()
   await expect(page.getByText('Занято')).toBeVisible()
   await expect(page.getByLabel('Номер штрих-кода')).toHaveValue('0123')
-  await page.waitForTimeout(400)
   await submit.click()
   await expect(page.getByRole('row', { name: /Флэт уайт/ })).toContainText('249,50')
 

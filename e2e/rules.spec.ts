@@ -81,8 +81,6 @@ test('what two people change at once is told, and both changes stay', async ({
   await press(page, 'Сохранить')
   await expect(page.getByText(`«${alias}»: кто-то уже поставил «Чужое имя»`)).toBeVisible()
   await expect(page.getByLabel('Адрес')).toHaveValue('Новая улица, 5')
-  // A second press within a moment counts as a slip of the finger.
-  await page.waitForTimeout(400)
   await press(page, 'Сохранить')
   await rows(page, 'Моё имя').click()
   await expect(page.getByText('Новая улица, 5')).toBeVisible()

@@ -89,7 +89,6 @@ test('the week keeps its changes through a refusal; photos come and go', async (
   await save.click()
   await expect(page.getByText('Позже')).toBeVisible()
   await expect(opens).toHaveValue('11:00')
-  await page.waitForTimeout(400)
   await save.click()
   await expect(page.getByText('Изменения сохранены')).toBeVisible()
   expect((await sandbox.sentTo(path))[1]).toMatchObject({ body: { 0: { open: '08:00' } } })

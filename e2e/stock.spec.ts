@@ -28,7 +28,6 @@ test('goods get a folder, a barcode and another place, and are removed', async (
   for (const code of ['2000000000053', '']) {
     await button('Добавить штрих-код').click()
     await page.getByLabel('Номер штрих-кода').last().fill(code)
-    await page.waitForTimeout(400)
   }
   // A typing scanner ends with Enter, which must not save the card.
   await page.getByLabel('Номер штрих-кода').first().press('Enter')
@@ -36,7 +35,6 @@ test('goods get a folder, a barcode and another place, and are removed', async (
   await sandbox.tell('next', { method: 'POST', path: created, status: 409, message: 'Занято' })
   await button('Сохранить').click()
   await expect(page.getByText('Занято')).toBeVisible()
-  await page.waitForTimeout(400)
   await button('Сохранить').click()
   await expect(row(/Тыква/)).toBeVisible()
   const sent = await sandbox.sentTo(created)
@@ -56,8 +54,6 @@ test('goods get a folder, a barcode and another place, and are removed', async (
     await button('Расположение позиции').click()
     await picker.getByRole('button', { name: 'Назад' }).click()
     await expect(picker.getByRole('heading', { name: 'Бар' })).toBeVisible()
-    // A second press within a moment counts as a slip of the finger.
-    await page.waitForTimeout(400)
     await picker.getByRole('button', { name: 'Назад' }).click()
   } else {
     await picker.getByText('Склад').click()

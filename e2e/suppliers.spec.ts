@@ -20,8 +20,6 @@ test('a supplier is found in the register, kept through a refusal, changed and r
   await save.click()
   await expect(page.getByText('Занято')).toBeVisible()
   await expect(page.getByLabel('Наименование (псевдоним)')).toHaveValue('Ферма')
-  // A second press within a moment counts as a slip of the finger.
-  await page.waitForTimeout(400)
   await save.click()
   await expect(page.getByRole('row', { name: /Ферма/ })).toBeVisible()
   // The phone row that was left empty isn't sent.

@@ -41,8 +41,6 @@ test('a department is made, and the till shows it as it was set; then it goes', 
   })
   await page.getByRole('button', { name: 'Создать' }).click()
   await expect(page.getByText('Занято')).toBeVisible()
-  // A second press within a moment counts as a slip of the finger.
-  await page.waitForTimeout(400)
   await sandbox.tell('next', { method: 'POST', path: `${saved}add`, after: true, status: 0 })
   await page.getByRole('button', { name: 'Создать' }).click()
   await expect(page.getByText('Отдел успешно создан')).toBeVisible()
@@ -90,7 +88,6 @@ test('a table with guests comes back into the list, and all else can still be sa
   await button(page, 'Сохранить').click()
   await expect(page.getByText('За плиткой есть гости')).toBeVisible()
   await expect(rows(page)).toHaveCount(tables)
-  await page.waitForTimeout(400)
   await button(page, 'Сохранить').click()
   await expect(page.getByRole('link', { name: 'Большой зал' }).first()).toBeVisible()
 })
