@@ -254,6 +254,16 @@ describe('an amount typed into an account', () => {
     expect(changeOf(typed)).toBe(change)
   })
 
+  it('leaves the rest to the other account, whatever the discount becomes', () => {
+    const receipt = draw({ other: [1320], accounts: [cash(0), card(0)] })
+    const paid = calculated(receipt, (copy) => {
+      payBy(copy, 2)
+      changeAccountValue(copy, 2, 1000)
+    })
+    expect(valuesOf(paid)).toEqual([320, 1000])
+    expect(valuesOf(calculated(paid, (copy) => changeDiscount(copy, 70)))).toEqual([250, 1000])
+  })
+
   it('turns nothing negative when the deposits pay for more than its part', () => {
     const receipt = draw({
       policy: 'SEMI',
@@ -393,15 +403,15 @@ describe('whatever the cashier does', () => {
           const change = anyChange(random, receipt)
           steps.push(String(change))
           receipt = calculated(receipt, change)
-          check(receipt)
+          if (!check(receipt)) continue
+          // What another discount takes away comes back with the present one.
+          const other = calculated(receipt, (copy) => changeDiscount(copy, random(300_000) / 100))
+          const back = calculated(other, (copy) => changeDiscount(copy, receipt.discount))
+          expect(valuesOf(back)).toEqual(valuesOf(receipt))
         }
         // From wherever he has got to, a discount of his choice makes the receipt payable.
         receipt = calculated(receipt, (copy) => changeDiscount(copy, random(50_000) / 100))
         expect(check(receipt)).toBe(true)
-        // What another discount takes away comes back with the first one.
-        const other = calculated(receipt, (copy) => changeDiscount(copy, random(300_000) / 100))
-        const back = calculated(other, (copy) => changeDiscount(copy, receipt.discount))
-        expect(valuesOf(back)).toEqual(valuesOf(receipt))
       } catch (error) {
         throw new Error(`Receipt ${seed} after ${steps.join('\n')}`, { cause: error })
       }

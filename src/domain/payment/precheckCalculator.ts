@@ -203,6 +203,11 @@ function claim(receipt: PrecheckReceipt, account: AnyAccount, own: Claim): void 
   setClaims(receipt, [...ahead, own, ...kept])
 }
 
+/** Who pays a part by one account has the rest on another one, also when the sum changes. */
+function claimRest(receipt: PrecheckReceipt, { id }: AnyAccount): void {
+  setClaims(receipt, [...planOf(receipt).claims, { id, sum: 0, isAll: true, received: 0 }])
+}
+
 /**
  * Cash is often more than is due: it doesn't touch the deposits in use, but gives change. Where they
  * leave nothing to pay, the guest pays in cash instead.
@@ -266,7 +271,9 @@ export function settle(receipt: PrecheckReceipt, typed?: AnyAccount): number {
     return account && !account.isDeposit ? account : []
   })
   for (const account of [...claimed, ...byUse(receipt.accounts)]) {
+    const before = account.value
     if (account !== typed) serve(account, Infinity)
+    if (typed && account.value > before) claimRest(receipt, account)
   }
   return roundTo(open.fiscal + open.other)
 }

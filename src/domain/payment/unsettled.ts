@@ -84,12 +84,6 @@ export const useUnsettledPayments = defineStore('unsettledPayments', () => {
     change([...others(receiptId), { cafeId, receiptId, isBooked: true, news }])
   }
 
-  /** A payment ends under the name that took it, its fiscal receipt included. */
-  beforeSignOut(async () => {
-    await untilDone(() => payments.value.some(({ news }) => !news))
-    return true
-  })
-
   /** A sign-out takes all notices off the screen; these are for whoever signs in next. */
   let isNobodyHere = false
   onSessionEnd(() => (isNobodyHere = true))
@@ -153,9 +147,17 @@ export const useUnsettledPayments = defineStore('unsettledPayments', () => {
     /** Whether a payment of the cafe may have changed receipts and balances unseen. */
     isAnswerMissing: (cafeId: number) =>
       payments.value.some((one) => one.cafeId === cafeId && !one.isBooked),
+    /** Whether the outcome of any payment is still to come. */
+    isUnderWay: () => payments.value.some(({ news }) => !news),
     isTold: (receiptId: Id) =>
       payments.value.some((one) => one.news && sameValue(one.receiptId, receiptId)),
   }
+})
+
+/** A payment ends under the name that took it, its fiscal receipt included. */
+beforeSignOut(async () => {
+  await untilDone(useUnsettledPayments().isUnderWay)
+  return true
 })
 
 function kept(): UnsettledPayment[] {

@@ -1,5 +1,6 @@
 import { isSum } from '@/core/format/money'
 import { appendFormData, formData } from '@/core/http/formData'
+import { mergeChanges } from '@/core/mergeChanges'
 import { isPercent } from '@/domain/loyalty/records'
 import { cafeToday, makePromotion, type Promotion } from './records'
 
@@ -17,6 +18,12 @@ export const fixedTerms = ({
 export function withoutEnd<P extends Promotion>(promotion: P): P {
   if (!promotion.isUnlimited) return promotion
   return { ...promotion, dateStart: promotion.dateStart || cafeToday(), dateEnd: '' }
+}
+
+/** A last day and no end rule each other out, also when two people have set them. */
+export const mergePromotions: typeof mergeChanges<PromotionDraft> = (...sides) => {
+  const merged = mergeChanges(...sides)
+  return { ...merged, isUnlimited: !merged.dateEnd }
 }
 
 /** As the server holds it: without a last day it has no end, whether or not it is marked so. */

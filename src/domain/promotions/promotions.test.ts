@@ -4,6 +4,7 @@ import { menuNodes } from '@/domain/menu/menuNodes'
 import { priceBeforeCoupon, priceWithCoupon } from './couponPrice'
 import { couponPositions, coverageOf, coveredKeys } from './coverage'
 import {
+  mergePromotions,
   newPromotionForm,
   promotionFaults,
   promotionForm,
@@ -152,4 +153,15 @@ it.each<[string, object, boolean]>([
   await vi.runAllTimersAsync()
   expect(await outcome).toEqual(isMine ? [4] : [])
   vi.useRealTimers()
+})
+
+test('my last day holds, though somebody else has taken the end away', () => {
+  const stored = makePromotion({ id: 2, dateEnd: '2027-02-10' })
+  const mine = { ...stored, dateEnd: '2027-02-20' }
+  const theirs = { ...stored, dateEnd: '', isUnlimited: true }
+  expect(mergePromotions(stored, mine, theirs)).toEqual(mine)
+  expect(mergePromotions(stored, { ...stored, name: 'Чай' }, theirs)).toEqual({
+    ...theirs,
+    name: 'Чай',
+  })
 })

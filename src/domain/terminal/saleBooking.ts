@@ -7,7 +7,7 @@ import { isLost } from './queue'
 import type { SaleLine } from './records'
 import type { AddPositionRequest, Sale, saleForms } from './sale'
 import type { makeSaleNotices, NamedPieces } from './saleNotices'
-import { carryOut, quietly } from './sending'
+import { quietly, takeTurn } from './sending'
 import type { TerminalUpdate } from './snapshot'
 import type { Visit } from './visit'
 
@@ -44,34 +44,31 @@ export function useSaleBooking(till: Till) {
   async function book(sale: Sale, here: Visit): Promise<void> {
     sale.isSent = true
     try {
-      await carryOut(sale, here)
-      notices.goingOn()
-      if (sale.wasMissed) void nameTwins(sale, here)
+      await takeTurn(sale, here, notices)
     } catch (failure) {
-      if (isLost(failure)) {
-        notices.waiting()
-        sale.isSent = sale.unanswered !== undefined
-        here.shelf.keep()
-        throw failure
-      }
-      // After a sign-out its seller hears of it when he is back.
-      if (here.isOver()) throw failure
-      giveUp(sale, here)
-      const { status, message } = failure as HttpFailure
-      if (sale.unanswered) notices.unsure(nameOf(sale))
-      else notices.refused(nameOf(sale), message)
-      lookNext(here)
-      // The position may have left the price list.
-      if (status === 404) reload(here)
+      // What has never left the device can still be joined by more of its kind.
+      if (isLost(failure)) sale.isSent = sale.unanswered !== undefined
       throw failure
     }
+    if (sale.wasMissed) void nameTwins(sale, here)
   }
 
-  function giveUp(sale: Sale, here: Visit) {
+  /** It is refused, or nobody can tell any more whether it was sold. */
+  function giveUp(sale: Sale, { status, message }: HttpFailure, here: Visit) {
+    remove(sale, here)
+    if (sale.unanswered) notices.unsure(nameOf(sale))
+    else notices.refused(nameOf(sale), message)
+    lookNext(here)
+    // The position may have left the price list.
+    if (status === 404) reload(here)
+  }
+
+  function remove(sale: Sale, here: Visit) {
     here.shelf.remove(sale)
     drop(sale)
   }
 
+  /** The server has booked it, and this picture shows it. */
   function take(sale: Sale, picture: TerminalUpdate, here: Visit) {
     here.shelf.remove(sale)
     const { menuId } = sale.kind
@@ -101,7 +98,7 @@ export function useSaleBooking(till: Till) {
     // Another till may have sold the same, or the guest has paid and gone: only the cashier knows.
     if (!isThere || isLost || serverNow() - sentAt > pageTurn) notices.unsure(nameOf(sale))
     if (isThere) take(sale, picture, here)
-    else drawing.show({ data: picture }, () => giveUp(sale, here))
+    else drawing.show({ data: picture }, () => remove(sale, here))
     drawing.draw()
     return true
   }
@@ -118,7 +115,7 @@ export function useSaleBooking(till: Till) {
     if (pieces.length - own >= sale.quantity) notices.twice(nameOf(sale))
   }
 
-  return { book, take, isBookedIn }
+  return { book, take, isBookedIn, giveUp }
 }
 
 /** By guest, else by tile, and position. */

@@ -94,7 +94,7 @@ export function useSelling(floor: SoldFloor, server: Server) {
   })
 
   const drop = (sale: Sale) => void (sales.value = sales.value.filter((one) => one !== sale))
-  const { book, take, isBookedIn } = useSaleBooking({
+  const { book, take, isBookedIn, giveUp } = useSaleBooking({
     ...server,
     forms,
     notices,
@@ -160,6 +160,7 @@ export function useSelling(floor: SoldFloor, server: Server) {
       keep: here.shelf.keep,
       take: (picture) => take(sale, picture, here),
       isDoneIn: (picture) => isBookedIn(sale, picture, here),
+      giveUp: (failure) => giveUp(sale, failure, here),
       unsold: () => forms.asUnsold(sale),
       booked: here.queue.add(
         async () => {

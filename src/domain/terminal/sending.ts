@@ -2,6 +2,7 @@ import { HttpFailure, isRefusal } from '@/core/http/exchange'
 import { serverNow } from '@/core/http/serverClock'
 import { newestOf } from './presses'
 import { isLost } from './queue'
+import type { makeSaleNotices } from './saleNotices'
 import type { TerminalUpdate } from './snapshot'
 import type { Unanswered } from './unsold'
 import type { Visit } from './visit'
@@ -21,6 +22,8 @@ export interface LastingDeed {
   take: (picture: TerminalUpdate) => void
   /** Whether the floor leaves nothing to be sent; takes in what it shows of the deed. */
   isDoneIn: (picture: TerminalUpdate, asked: Unanswered) => boolean
+  /** Nobody sends it any more: it leaves the picture, and the cashier is told. */
+  giveUp: (failure: HttpFailure) => void
 }
 
 /** No progress bar, and notices of its own; a page that is left takes nothing back. */
@@ -42,8 +45,30 @@ export function requestNow(here: Visit): Unanswered {
   return { sentAt, until: sentAt + patience, newest: newestOf(here.picture()) }
 }
 
+/** A deed's turn in the queue. It fails without a connection, too: the queue takes it again then. */
+export async function takeTurn(
+  deed: LastingDeed,
+  here: Visit,
+  notices: ReturnType<typeof makeSaleNotices>,
+): Promise<void> {
+  try {
+    await carryOut(deed, here)
+    notices.goingOn()
+  } catch (failure) {
+    if (isLost(failure)) {
+      notices.waiting()
+      // Other windows see that this one is still at it.
+      deed.keep()
+    } else if (!here.isOver()) {
+      // After a sign-out it stays on the device, for whoever has pressed.
+      deed.giveUp(failure as HttpFailure)
+    }
+    throw failure
+  }
+}
+
 /** Sends it, but for what the floor shows already. Fails when it is refused, and when it has to wait. */
-export async function carryOut(deed: LastingDeed, here: Visit): Promise<void> {
+async function carryOut(deed: LastingDeed, here: Visit): Promise<void> {
   if (deed.unanswered && (await wasDone(deed, here))) return
   if (deed.refusal) throw deed.refusal
   const body = deed.body()
@@ -61,11 +86,7 @@ export async function carryOut(deed: LastingDeed, here: Visit): Promise<void> {
     deed.take(picture)
   } catch (failure) {
     if (!(failure instanceof HttpFailure)) throw failure
-    if (isRefusal(failure) || (isCutOff && !failure.status)) mark()
-    else {
-      const atOnce = serverNow() + (isLost(failure) ? afterCut : 0)
-      mark({ ...request, until: isSlow(failure) ? request.until : atOnce, isLost: true })
-    }
+    mark(leftOpen(request, failure, isCutOff))
     if (isRefusal(failure) || isLost(failure)) throw failure
     // A server in trouble may have done it all the same.
     deed.refusal = failure
@@ -73,6 +94,18 @@ export async function carryOut(deed: LastingDeed, here: Visit): Promise<void> {
   }
 }
 
+/** What may have been done all the same; nothing after a refusal. */
+function leftOpen(
+  request: Unanswered,
+  failure: HttpFailure,
+  isCutOff: boolean,
+): Unanswered | undefined {
+  if (isRefusal(failure) || (isCutOff && !failure.status)) return undefined
+  if (isSlow(failure)) return { ...request, isLost: true }
+  return { ...request, until: serverNow() + (isLost(failure) ? afterCut : 0), isLost: true }
+}
+
+/** Looks at the floor for as long as the server may still be at the last request. */
 async function wasDone(deed: LastingDeed, here: Visit): Promise<boolean> {
   // Where the device's clock has been set meanwhile, the moments of the request mean nothing.
   for (let waited = 0; ; waited += lookAgainAfter) {

@@ -2,10 +2,9 @@ import { tellFailure } from '@/core/http/http'
 import { serverNow } from '@/core/http/serverClock'
 import type { useExpected } from './expected'
 import type { FloorUpdate } from './picture'
-import { isLost } from './queue'
 import type { Id } from './records'
 import type { makeSaleNotices } from './saleNotices'
-import { carryOut, type LastingDeed } from './sending'
+import { takeTurn, type LastingDeed } from './sending'
 import type { TerminalUpdate } from './snapshot'
 import type { Place, UnseatedGuest } from './unsold'
 import type { Visit } from './visit'
@@ -49,6 +48,12 @@ export function useUnseated(
         if (isHere) takeIn(picture)
         return isHere
       },
+      giveUp(failure) {
+        here.shelf.remove(deed)
+        greet(newcomer)
+        tellFailure(failure)
+        lookNext(here)
+      },
       unsold: () => ({
         uid: newcomer.guest.uid,
         clientId,
@@ -66,28 +71,9 @@ export function useUnseated(
       takeAnswer({ data: picture })
     }
 
-    async function letIn() {
-      try {
-        await carryOut(deed, here)
-        notices.goingOn()
-      } catch (failure) {
-        if (isLost(failure)) {
-          notices.waiting()
-          here.shelf.keep()
-          throw failure
-        }
-        if (here.isOver()) throw failure
-        here.shelf.remove(deed)
-        greet(newcomer)
-        tellFailure(failure)
-        lookNext(here)
-        throw failure
-      }
-    }
-
     here.shelf.add(deed)
     here.shelf.keep()
-    return here.queue.add(letIn, { lasts: true })
+    return here.queue.add(() => takeTurn(deed, here, notices), { lasts: true })
   }
 
   return { seat }

@@ -33,8 +33,8 @@ export const loyaltyMessages = {
     'Two conditions begin at the same amount: change or remove one of them.',
   ],
   wholeSteps: [
-    'Укажите у каждого условия сумму и проценты больше нуля.',
-    'Give each condition an amount and percentages above zero.',
+    'Укажите у каждого условия сумму и проценты: больше нуля, но не больше 100.',
+    'Give each condition an amount and percentages above zero, up to 100.',
   ],
   stepsExplained: [
     'Сумма — все покупки клиента по программам лояльности за всё время, а не текущий чек.',

@@ -275,6 +275,24 @@ it('lets go of a receipt whose payment another till has taken back', async () =>
   expect(notices()).toContain('Расчёт этого чека отменён на другом устройстве')
 })
 
+it('sees without a press what other tills do to deposit and receipt', async () => {
+  const precheck = await visit()
+  const paid = () => precheck.receipt!.depositAccounts[0]!.value
+  expect(paid()).toBe(1330)
+  const change = { clientId: 501, financeId: 1, operation: 'withdraw', depositAmount: 1400 }
+  await fromOtherTill('customer/client/deposit', change)
+  await terminal.followReceipts()
+  expect(paid()).toBe(100)
+  expect(notices()).toContain('Чек изменился. Проверьте сумму')
+
+  const { receiptId } = precheck.receipt!
+  const accounts = [{ id: 1, value: 1330 }]
+  await fromOtherTill('pay/receipt/start', { precheckReceipt: { receiptId, accounts } })
+  await terminal.followReceipts()
+  await vi.waitFor(() => expect(left()).toHaveLength(1))
+  expect(notices()).toContain(`#${receiptId} · Чек уже закрыт. Проверьте фискальный чек`)
+})
+
 it('spends a deposit once', async () => {
   const guest = terminal.customers.find(({ clientId }) => clientId === 501)!
   const [line] = terminal.linesOfCustomer(guest.uid)

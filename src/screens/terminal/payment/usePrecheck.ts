@@ -158,13 +158,18 @@ export function usePrecheck({ askReason, printDrawnBill }: Screen) {
   forgetChange()
   // The guest's program may have been changed since the till was opened. Nobody waits for it.
   void terminal.followTerms()
+  // Other tills take payments and deposits of these guests, and the office changes their terms.
   watch(
-    () => terminal.loyaltyPrograms,
+    () => [terminal.receipts, terminal.loyaltyPrograms],
     () => {
       if (payment.isBusy.value) return
-      const before = receipt.value?.discount
+      const shown = receipt.value
+      const before = shown && splitOf(shown)
       followFloor()
-      if (receipt.value?.discount === before) return
+      if (!shown) return
+      // One that is shown anew comes with a notice of its own.
+      if (receipt.value !== shown) return letRead()
+      if (splitOf(shown) === before) return
       notify.info(t('receiptChanged'))
       letRead()
     },
@@ -189,6 +194,10 @@ export function usePrecheck({ askReason, printDrawnBill }: Screen) {
     ...useBill(devices, printDrawnBill),
   })
 }
+
+/** Who pays how much; the same text as long as nothing of it changes. */
+const splitOf = ({ discount, accounts, depositAccounts }: PrecheckReceipt) =>
+  [discount, ...[...accounts, ...depositAccounts].map(({ value }) => value)].join()
 
 /** What a discount changes on a receipt; the calculator writes new lists, so these stay. */
 function amountsOf(receipt: PrecheckReceipt) {
