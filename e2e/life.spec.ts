@@ -241,7 +241,7 @@ test('a venue’s first day: its figures agree from the first supply to the cash
     await expect(till.getByRole('button', { name: 'Принять' })).toHaveCount(0)
 
     await open(`${office}/schedule`, 'График')
-    await page.getByRole('button', { name: 'Новая смена 2027-03-05' }).nth(1).click()
+    await page.getByRole('button', { name: 'Новая смена: Белов Илья, 05.03' }).click()
     await dialog.getByRole('textbox').nth(0).fill('10:00')
     await dialog.getByRole('textbox').nth(1).fill('22:00')
     await press('Сохранить', dialog)

@@ -147,7 +147,7 @@ export const emptyBillPreview = (): BillPreview => ({
 export interface CafeProfile {
   cafe: Partial<Cafe>
   /** `shiftCafe` is null while the work week has no working day. */
-  shift: { shiftCafe: { id: number } | null }
+  shift: { shiftCafe: { id: number; previous: string } | null }
   legalEntities: NamedRecord[]
   appointmentUserInCafe: { fio: string; groupName: string }[]
   timezone: { timezone: string; name: string }[]

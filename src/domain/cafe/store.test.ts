@@ -9,7 +9,7 @@ import { useCafeStore } from './store'
 
 const profile: CafeProfile = {
   cafe: { id: 5, cafeName: 'Лаунж 1' },
-  shift: { shiftCafe: { id: 1 } },
+  shift: { shiftCafe: { id: 1, previous: '' } },
   legalEntities: [{ id: 7, name: 'ООО' }],
   appointmentUserInCafe: [],
   timezone: [],

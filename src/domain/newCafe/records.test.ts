@@ -6,7 +6,7 @@ const whole = makeNewCafeForm({
   typeId: 1,
   cafeName: 'Я'.repeat(255),
   internalName: 'Дом',
-  phoneCafe1: '7',
+  phoneCafe1: '79160000000',
   timezone: 'Europe/Moscow',
   country: 'Россия',
   region: 'Область',
@@ -22,6 +22,8 @@ test.each([
   [{ typeId: 0 }, false],
   [{ internalName: '' }, false],
   [{ house: '' }, false],
+  [{ phoneCafe1: '87916' }, false],
+  [{ phoneCafe2: '7' }, false],
   [{ phoneCafe2: '', area: '', lat: '' }, true],
 ])('a form with %j may be sent: %s', (changes, expected) => {
   expect(isComplete({ ...whole, ...changes })).toBe(expected)

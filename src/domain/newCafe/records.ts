@@ -65,8 +65,17 @@ const required = [
   'phoneCafe1',
 ] as const
 
+const phones = ['phoneCafe1', 'phoneCafe2'] as const
+const isHalf = (phone: string) => phone !== '' && phone.replace(/\D/g, '').length < 11
+
+/** What still has to be filled in, or filled up: guests would be given half a phone number. */
+export const missingFields = (form: NewCafeForm) => [
+  ...required.filter((field) => !form[field]),
+  ...phones.filter((field) => isHalf(form[field])),
+]
+
 export function isComplete(form: NewCafeForm): boolean {
-  return form.cafeName.length <= 255 && required.every((field) => form[field])
+  return form.cafeName.length <= 255 && !missingFields(form).length
 }
 
 /** With the address in one line, and without the rows that were left open. */

@@ -34,6 +34,14 @@ export const entityMessages = {
   genDirector: ['Генеральный директор', 'General director'],
   NDS: ['НДС', 'NDS'],
   receiptTaxes: ['Налоги в чеках', 'Taxes on receipts'],
+  taxesToCheck: [
+    'Проверьте их: с ними уйдёт каждый чек.',
+    'Check them: every receipt goes out with them.',
+  ],
   taxSystem: 'Система налогообложения',
   removeEntiti: ['Удалить ЮЛ', 'Delete entity'],
+  entityInUse: [
+    'От его имени продают: {names}. Сначала уберите эти организации на вкладке «Организации».',
+    'These sell in its name: {names}. Take them out on the tab “Organizations” first.',
+  ],
 } satisfies Catalogue

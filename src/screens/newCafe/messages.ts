@@ -12,8 +12,13 @@ export const newCafeMessages = {
   chooseEntityPH: ['Выберите ЮЛ', 'Choose entity'],
   addEntity: ['Добавить ЮЛ', 'Add entity'],
   createEntity: ['Создать ЮЛ', 'Create entity'],
+  noEntityYet: [
+    'Юр. лица у вас ещё нет. Создайте его: хватит ИНН, остальное найдётся в госреестре.',
+    'You have no entity yet. Create one: its tax number is enough, the state register knows the rest.',
+  ],
   namePublic: ['Название публичное', 'Public name'],
   nameForein: ['Название внутренее', 'International name'],
+  nameForStaff: ['Его видят только сотрудники', 'Only your staff sees it'],
   orgType: ['Категория организации', 'Organization category'],
   chooseType: ['Выберите категорию', 'Choose category'],
   address: ['Адрес', 'Address'],
@@ -24,5 +29,6 @@ export const newCafeMessages = {
   currentDateTime: ['Текущие дата и время', 'Current date and time'],
   phone: ['Номер телефона', 'Phone number'],
   phonePH: ['Введите номер телефона', 'Enter phone number'],
+  stillMissing: ['Осталось заполнить: {fields}', 'Still to be filled in: {fields}'],
   addPhoneNumber: ['Добавить номер телефона', 'Add phone number'],
 } satisfies Catalogue

@@ -1,12 +1,10 @@
 import { useNow } from '@vueuse/core'
 import { computed } from 'vue'
 import { momentOf, utcToLocal } from '@/core/format/utc'
-import { useMessages } from '@/core/i18n/messages'
 import { usePermissions } from '@/core/session/permissions'
 import { guestsOf, halfDay, type Booking } from '@/domain/terminal/bookings'
 import type { TerminalCustomer } from '@/domain/terminal/records'
 import { useTerminalStore } from '@/domain/terminal/store'
-import { bookingsMessages } from './messages'
 
 /** The bookings for which a tile has to be kept free: their guests are still to come. */
 export const awaited = (
@@ -41,11 +39,3 @@ export function useNextBooking(bookings = useAwaitedBookings()) {
 }
 
 export const startOf = ({ reservationDate }: Booking) => utcToLocal(reservationDate, 'HH:mm')
-
-/** For whom each tile is booked next, in words. */
-export function useNextBookings() {
-  const { t } = useMessages(bookingsMessages)
-  const next = useNextBooking()
-  const textOf = (booking: Booking) => t('booked', { time: startOf(booking), name: booking.name })
-  return computed(() => new Map([...next.value].map(([id, booking]) => [id, textOf(booking)])))
-}

@@ -337,6 +337,16 @@ describe('removing a guest', () => {
     ])
   })
 
+  it('leaves out who has been removed at another till', async () => {
+    await open({ without: [slugs.explainGuest] })
+    await choose('Анна', 'Борис')
+    await press('Удалить')
+    floor.customers = floor.customers.filter(({ uid }) => uid !== 'anna')
+    await page.find('.popup .button_danger').trigger('click')
+    await flushPromises()
+    expect(sent.map(({ body }) => body)).toEqual([{ customerUid: 'boris', comment: '' }])
+  })
+
   it('asks nobody else for one', async () => {
     await open({ without: [slugs.explainGuest] })
     await choose('Анна')

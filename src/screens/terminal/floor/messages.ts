@@ -7,6 +7,10 @@ export const floorMessages = {
   removeGuests: ['Удалить клиентов?', 'Remove guests?'],
   removeReceiptNamed: ['Удалить {receipt}?', 'Remove {receipt}?'],
   nobodys: ['Без клиента', 'No guest'],
+  losesGuest: [
+    'Станет общей в чеке, без клиента',
+    'Will be shared on the receipt, without a guest',
+  ],
   takesNext: ['Сюда попадёт следующая позиция', 'Takes the next position'],
   cancellationWaits: [
     '{department}: отмена ждёт принтера',

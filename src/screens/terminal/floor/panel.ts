@@ -38,7 +38,7 @@ export interface PanelContext {
   next: Readonly<Ref<SaleTarget | null>>
   canAddTo: (line: SaleLine) => boolean
   /** Lines can be dragged to other guests and receipts. */
-  canMove: boolean
+  canMove: Readonly<Ref<boolean>>
 }
 
 export const panelKey: InjectionKey<PanelContext> = Symbol('receipts panel')

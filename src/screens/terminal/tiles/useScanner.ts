@@ -1,7 +1,7 @@
 import { useEventListener, useTimeoutFn } from '@vueuse/core'
 
-/** In ms; no finger types several keys in a row as fast. */
-const betweenKeys = 60
+/** In ms. A busy till gets the keys of a code late, and a lost head would find something else. */
+const betweenKeys = 150
 const shortestCode = 4
 
 /**
