@@ -332,6 +332,7 @@ test('a venue’s first day: its figures agree from the first supply to the cash
     await expect(row('Заварка')).toContainText('17')
     await page.getByRole('textbox', { name: 'Кол-во факт: Заварка' }).fill('16')
     await press('Завершить')
+    await press('Завершить', dialog)
     await expect(page.getByText('Завершена', { exact: true })).toBeVisible()
     await open(`${office}/stock/list`, 'Склад')
     await row('Бар').click()

@@ -110,6 +110,12 @@ export const menuMessages = {
   writtenOff: 'Списывается со склада',
   writeOffDepartment: ['Отдел списания', 'Writeoff department'],
   stock: 'Склад',
+  bareFolder: ['В папке пока пусто', 'The folder is empty'],
+  bareFolderText: [
+    'Добавьте позицию: название и цена, и её можно продавать.',
+    'Add a position: a name and a price, and it can be sold.',
+  ],
+  addPosition: ['Добавить позицию', 'Add a position'],
   addFolder: ['Создать папку', 'Create a folder'],
   noPrices: ['В прайсе пока ничего нет', 'The price list is empty'],
   noPricesText: [

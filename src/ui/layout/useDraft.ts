@@ -58,6 +58,13 @@ export function useDraft<T extends object>(options: DraftOptions<T>) {
   }
   begin()
 
+  /** What holds the save back; the next press makes it untrue. */
+  let warnings: string[] = []
+  function warn(text: string) {
+    warnings.push(text)
+    notify.danger(text, 10_000)
+  }
+
   async function readAgain(): Promise<T | undefined> {
     if (options.reread) return options.reread()
     await loadSection?.()
@@ -67,7 +74,7 @@ export function useDraft<T extends object>(options: DraftOptions<T>) {
   /** What is to be sent; nothing, when the user has to look at it first. */
   async function withOthersChanges(edited: T): Promise<{ record: T; fresh: T } | undefined> {
     const fresh = await readAgain()
-    if (!fresh) return void notify.danger(t('goneMeanwhile'), 10_000)
+    if (!fresh) return void warn(t('goneMeanwhile'))
     const base = lost && hasArrived(loaded!, lost, fresh) ? lost : loaded!
     const clashes: Clash[] = []
     const record = merge(base, edited, fresh, clashes)
@@ -78,7 +85,7 @@ export function useDraft<T extends object>(options: DraftOptions<T>) {
     for (const clash of clashes) tell(clash)
     if (clashes.length) return undefined
     if (options.isValid?.(record) !== false) return { record, fresh }
-    return void notify.danger(t('notValidMeanwhile'), 10_000)
+    return void warn(t('notValidMeanwhile'))
   }
 
   /** Whether the server holds what was sent, although its answer was lost. */
@@ -98,7 +105,7 @@ export function useDraft<T extends object>(options: DraftOptions<T>) {
     const [field] = alike
     const name = alike.length === 1 ? field!.name() : undefined
     const value = field?.textOf?.(theirs) || textOf(theirs)
-    notify.danger(t(name ? 'clashNamed' : 'clashUnnamed', { name: name ?? '', value }), 10_000)
+    warn(t(name ? 'clashNamed' : 'clashUnnamed', { name: name ?? '', value }))
   }
 
   function textOf(value: unknown): string {
@@ -130,6 +137,8 @@ export function useDraft<T extends object>(options: DraftOptions<T>) {
     /** Resolves with whether it was saved; a failure rejects, and everything stays as typed. */
     async save(): Promise<boolean> {
       const edited = copyOf(draft.value)
+      warnings.forEach(notify.takeBack)
+      warnings = []
       const whole = loaded ? await withOthersChanges(edited) : { record: edited, fresh: undefined }
       if (!whole) return false
       const { record, fresh } = whole

@@ -5,6 +5,9 @@ export const calendarMessages = {
   dayAfter: ['Следующий день', 'Next day'],
   dayOff: ['В этот день заведение закрыто', 'The cafe is closed on this day'],
   openTile: ['Открыть плитку', 'Open the tile'],
-  noTiles: ['В отделе пока нет плиток', 'The department has no tiles yet'],
+  noTiles: [
+    'В отделе пока нет столов. Добавьте их: Настройки → Терминал → отдел → Плитки',
+    'The department has no tables yet. Add them: Settings → Terminal → department → Tiles',
+  ],
   masseur: 'Массажист',
 } satisfies Catalogue

@@ -8,7 +8,10 @@ export const tilesMessages = {
   shareOfPosition: ['Доля позиции', 'Share of the position'],
   positionCard: ['Карточка позиции', 'Position card'],
   priceByTime: ['Цена по времени', 'Priced by time'],
-  noTiles: ['В отделе пока нет плиток', 'The department has no tiles yet'],
+  noTiles: [
+    'В отделе пока нет столов. Добавьте их: Настройки → Терминал → отдел → Плитки',
+    'The department has no tables yet. Add them: Settings → Terminal → department → Tiles',
+  ],
   attachBraceletHint: [
     'Приложите браслет к считывателю, и откроется его гость',
     'Hold a bracelet to the reader to open its guest',
