@@ -357,14 +357,14 @@ test('a venue’s first day: its figures agree from the first supply to the cash
       ['Взнос владельца', '10 000,00 ₽'],
       ['Поставки товара', '2 000,00 ₽'],
       ['Заработная плата', '1 116,50 ₽'],
-      ['Сальдо', '8 048,50 ₽'],
     ] as const) {
       await expect(row(name)).toContainText(sum)
     }
+    await expect(page.getByText(/^Сальдо/).locator('..')).toContainText('8 048,50 ₽')
     // The rest of a deposit is the guest's: it lies in the till, but nobody has earned it yet.
     await open(`${office}/clients/read`, 'Клиенты')
     await row('Борис').click()
-    await expect(page.getByText('200,00 ₽', { exact: true })).toBeVisible()
+    await expect(page.getByText(/^200,00\s₽/).first()).toBeVisible()
     await open(`${office}/finance/budgets`, 'Бюджет')
     await expect(page.getByText('8 248,50 ₽').first()).toBeVisible()
   })
