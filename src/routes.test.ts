@@ -55,6 +55,8 @@ describe('ways of a signed-in user', () => {
     ['/cafe/5/page/menu/list', ['menu', 'menu_view'], 'cafe-menu-folder'],
     // A fixed segment wins over a parameter.
     ['/cafe/5/page/promotions/new', ['marketing_promotions_update'], 'cafe-promotion-new'],
+    // The menu hides it as well.
+    ['/cafe/5/page/inventory', ['inventory'], 'access-denied'],
     ['/workers/jobs', ['employees'], 'access-denied'],
     ['/workers/salary', [], 'access-denied'],
     ['/cafe/5', [], 'login'],

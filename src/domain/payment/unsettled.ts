@@ -149,6 +149,8 @@ export const useUnsettledPayments = defineStore('unsettledPayments', () => {
       payments.value.some((one) => one.cafeId === cafeId && !one.isBooked),
     /** Whether the outcome of any payment is still to come. */
     isUnderWay: () => payments.value.some(({ news }) => !news),
+    /** Whether this window has sent a payment of the receipt. */
+    isKnown: (receiptId: Id) => payments.value.some((one) => sameValue(one.receiptId, receiptId)),
     isTold: (receiptId: Id) =>
       payments.value.some((one) => one.news && sameValue(one.receiptId, receiptId)),
   }

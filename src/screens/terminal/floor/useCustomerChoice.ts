@@ -14,17 +14,21 @@ export function useCustomerChoice(
   const isSelected = computed(() => store.selectedCustomers.includes(customer().uid))
   const isCurrent = computed(() => store.selectedCustomerCardUid === customer().uid)
 
-  function toggle() {
-    if (isSelected.value) return store.unselectCustomerCard({ customer: customer() })
+  const letGo = () => store.unselectCustomerCard({ customer: customer() })
+
+  function choose() {
     // A receipt that stayed selected would get what is sold to the guest, and lines that did would
     // look as if they went with him.
     if (store.selectedReceiptCard || store.selectedSelling.length) store.clearSelection()
     store.selectCustomerCard({ customer: customer(), viewUid, receiptId: receiptId() })
   }
 
-  /** The name of a guest who isn't the current one does what his card does, and more. */
+  const toggle = () => (isSelected.value ? letGo() : choose())
+
+  /** The name makes him the current guest and opens him; of several chosen ones none is let go. */
   function openDetails() {
-    if (!isCurrent.value) toggle()
+    if (isSelected.value && !isCurrent.value) letGo()
+    if (!isCurrent.value) choose()
     showDetails(customer())
   }
 

@@ -35,8 +35,11 @@ export function followFloor(): void {
 function dropped({ receiptId }: PrecheckReceipt): [] {
   const { cafeId, receipts } = useTerminalStore()
   const { t } = useMessages(paymentMessages, unsettledMessages)
+  const unsettled = useUnsettledPayments()
   if (receipts.some(({ id }) => sameValue(id, receiptId))) notify.danger(t('paymentTakenBack'))
-  else useUnsettledPayments().tell(cafeId, receiptId, t('receiptClosed'))
+  else if (unsettled.isKnown(receiptId)) unsettled.tell(cafeId, receiptId, t('receiptClosed'))
+  // Somebody else has closed it, and sees to its fiscal receipt.
+  else notify.info(`#${receiptId} · ${t('closedElsewhere')}`, 10_000)
   return []
 }
 

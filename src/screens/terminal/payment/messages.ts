@@ -3,6 +3,7 @@ import type { Catalogue } from '@/core/i18n/translator'
 /** Texts of the payment screen that no other screen of the terminal needs. */
 export const paymentMessages = {
   paymentMismatch: ['Сумма оплаты не равна сумме чека', 'The payment does not match the receipt'],
+  closedElsewhere: ['Чек закрыт на другом устройстве', 'Closed on another device'],
   paymentTakenBack: [
     'Расчёт этого чека отменён на другом устройстве',
     'The payment of this receipt was taken back on another device',

@@ -290,7 +290,7 @@ it('sees without a press what other tills do to deposit and receipt', async () =
   await fromOtherTill('pay/receipt/start', { precheckReceipt: { receiptId, accounts } })
   await terminal.followReceipts()
   await vi.waitFor(() => expect(left()).toHaveLength(1))
-  expect(notices()).toContain(`#${receiptId} · Чек уже закрыт. Проверьте фискальный чек`)
+  expect(notices()).toContain(`#${receiptId} · Чек закрыт на другом устройстве`)
 })
 
 it('spends a deposit once', async () => {
