@@ -88,15 +88,15 @@ test('a legal entity is changed; the second step of a new cafe opens only behind
 
   await page.getByRole('button', { name: 'Редактировать' }).click()
   await page.getByText('Туманика Чай').click()
+  await sandbox.tell('next', { method: 'POST', path: '/api/legalentity/update', delay: 1000 })
   await page.getByRole('button', { name: 'Сохранить' }).click()
+  // Whoever goes on at once waits for the save, and isn't called back to the list.
+  await page.goto('/#/cafe-new/info')
   await expect(page.getByText('Юр. лицо изменено')).toBeVisible()
+  await expect(page).toHaveURL(/cafe-new\/entity/)
   const [sent] = await sandbox.sentTo('/api/legalentity/update')
   expect(sent).toMatchObject({ status: 200, body: { id: 3, dateFounding: '2019-03-01' } })
   expect((sent!.body as { legalEntityCafe: number[] }).legalEntityCafe).toHaveLength(1)
-
-  // Whoever goes on at once isn't called back to the list.
-  await page.goto('/#/cafe-new/info')
-  await expect(page).toHaveURL(/cafe-new\/entity/)
 
   // A wizard that was left behind calls nobody back either.
   await page.getByRole('button', { name: 'Создать ЮЛ' }).click()

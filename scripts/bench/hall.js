@@ -52,7 +52,8 @@ export async function measureHall(context, url) {
     if (round) waits.push(await page.evaluate(() => window.opened))
   }
   await page.waitForTimeout(500)
-  const zooms = await steady(() => page.evaluate(zoom))
+  const zooms = await steady(() => page.evaluate(zoom, false))
+  const wholes = await steady(() => page.evaluate(zoom, true))
   await page.locator('.thing').nth(16).hover()
   await page.mouse.down()
   const moves = await steady(() => page.evaluate(drag))
@@ -67,6 +68,7 @@ export async function measureHall(context, url) {
       most: 17,
     },
     { what: 'their hall zoomed, slowest frame', value: zooms, unit: 'ms', most: 17 },
+    { what: '… so far that all 150 are seen', value: wholes, unit: 'ms', most: 50 },
   ]
 }
 
@@ -94,12 +96,17 @@ function frame(change) {
   })
 }
 
-/** Runs in the page. */
-async function zoom() {
+/** Runs in the page: steps with the tables as large as they can be read, or those below. */
+async function zoom(isWhole) {
   const times = []
+  const isSmall = () => document.querySelector('.thing').getBoundingClientRect().width < 135
   for (const title of ['Уменьшить масштаб', 'Увеличить масштаб', 'Уменьшить масштаб']) {
     const button = document.querySelector(`[title="${title}"]`)
-    for (let step = 0; step < 20; step++) times.push(await window.frame(() => button.click()))
+    for (let step = 0; step < 20; step++) {
+      const wasSmall = isSmall()
+      const time = await window.frame(() => button.click())
+      times.push((wasSmall || isSmall()) === isWhole ? time : 0)
+    }
   }
   return times
 }
