@@ -3,12 +3,12 @@ import vue from '@vitejs/plugin-vue'
 import { defineConfig } from 'vitest/config'
 import { sandbox } from './sandbox/plugin.ts'
 import { firstLoad } from './scripts/firstLoad.ts'
-import { licenceNotices } from './scripts/notices.ts'
+import { licences } from './scripts/licences.ts'
 
 const port = Number(process.env.PORT) || 8700
 
 export default defineConfig({
-  plugins: [vue(), sandbox(), firstLoad(), licenceNotices()],
+  plugins: [vue(), sandbox(), firstLoad(), licences()],
   resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
   // Loaded on first use, but made ready at the start of `npm run dev`.
   optimizeDeps: {

@@ -45,6 +45,10 @@ interface Call extends CallOptions {
   isDropped?: boolean
 }
 
+let signOuts = 0
+/** What was sent before isn't repeated under the next one's name. */
+export const noticeSignOut = () => void signOuts++
+
 let tellRefusedRight = () => {}
 
 /** Calls back when the server has refused a call for a missing right. */
@@ -53,14 +57,12 @@ export function onRefusedRight(callback: () => void): void {
 }
 
 const readings = new Set<Call>()
-let signOuts = 0
 
 /**
  * Answers to reading calls under this path that are still on their way are dropped: their promises
  * never settle, so that nobody goes on with data of a former cafe or user.
  */
 export function dropAnswers(under: string): void {
-  if (under === '/api/') signOuts++
   for (const call of readings) call.isDropped ||= call.path.startsWith(under)
 }
 
@@ -120,7 +122,6 @@ async function sendWithRefresh<T>(call: Call): Promise<Answer<T>> {
     if (!session || !token || !isExpired || openPaths.test(call.path)) throw failure
     // Another call may have refreshed while this one was on its way.
     if (session.accessToken() === token) await refresh(session, call, failure)
-    // What one person has pressed doesn't go out under another one's name.
     if (!session.accessToken() || signOuts !== before) throw failure
     return attempt<T>(call, session.accessToken())
   }

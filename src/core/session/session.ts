@@ -1,5 +1,5 @@
 import { useDeviceStore } from '@/core/device/store'
-import { useSession } from '@/core/http/http'
+import { noticeSignOut, useSession } from '@/core/http/http'
 import { onStoredElsewhere, storeMember } from '@/core/storage'
 import { resetScope } from '@/core/stores'
 import { isRefreshing, refreshSession, useAuthStore, withoutRefresh } from './auth'
@@ -26,6 +26,7 @@ export async function maySignOut(): Promise<boolean> {
 /** Forgets tokens, user and all that was loaded for him, here and in the stored copy. */
 export function endSession(moment?: number): void {
   useAuthStore().clearTokens(moment)
+  noticeSignOut()
   resetScope('user')
   // What was announced may name guests and staff.
   useDeviceStore().notifications = []

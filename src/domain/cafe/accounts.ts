@@ -87,8 +87,8 @@ export const useAccountsStore = defineStore(
   'cafeAccounts',
   () => {
     const accounts = ref<PaymentAccount[]>([])
-    const currencies = ref<Currency[]>([])
     /** All sums of the service are roubles: an account in another currency would be added to them. */
+    const currencies = ref<Currency[]>([])
     const currency = ref('RUB')
 
     const getFinanceInfo = latest(getFinance, (answer) => {

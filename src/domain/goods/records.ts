@@ -70,7 +70,7 @@ export function remainsOf({ departmentAmount }: StockPosition, departmentId?: nu
     : departmentAmount
   const sum = shelves.reduce((total, { amount }) => total + Number(amount ?? 0), 0)
   // All decimals that were booked, and none that the adding has made.
-  return Number(sum.toFixed(6))
+  return roundTo(sum, 6)
 }
 
 export const isAboveZero = (amount: number | null) => amount !== null && amount > 0

@@ -1,3 +1,4 @@
+import { roundTo } from '@/core/format/money'
 import { parseDecimal } from '@/core/format/numbers'
 import type { InventoryLine } from './records'
 
@@ -35,7 +36,7 @@ const isAsBooks = ({ checked, before }: Count) => checked === true && before !==
 
 const isSaved = ({ saved }: Count) => saved !== undefined
 
-const exact = (amount: number) => Number(amount.toFixed(6))
+const exact = (amount: number) => roundTo(amount, 6)
 
 /** A line as it is counted: beside the count stands what the books said at that moment. */
 export function countedLine(line: InventoryLine, { [line.id]: count }: Counts): CountedLine {

@@ -130,7 +130,7 @@ export const hasPeriod = ({ unlimited, periodStart, periodEnd }: LoyaltyProgram)
   unlimited || Boolean(periodStart || periodEnd)
 
 /** What a sound program doesn't give its guests, though they would expect it. */
-export type Lack = 'noSteps' | 'noDiscount' | 'noBonuses' | 'noBonusPayment'
+type Lack = 'noSteps' | 'noDiscount' | 'noBonuses' | 'noBonusPayment'
 
 /** Mostly such a program is half typed. */
 export function lackOf(program: LoyaltyProgram): Lack | undefined {

@@ -1,4 +1,3 @@
-import { roundTo } from '@/core/format/money'
 import { localClock, utcToLocal } from '@/core/format/utc'
 import { settings } from '@/core/settings'
 import type { BillPreview } from '@/domain/cafe/records'
@@ -29,7 +28,7 @@ function wholeAddress(path: string): string {
 const billTime = 'DD.MM.YYYY HH:mm:ss'
 
 export function makePrecheckBill(receipt: PrecheckReceipt, preview: BillPreview): PrecheckBill {
-  const { sellingSum } = precheckSums(receipt)
+  const { sellingSum, toPay } = precheckSums(receipt)
   return {
     billNumber: Number(receipt.receiptId),
     dateOpen: utcToLocal(receipt.receipt.receiptOpenedAt, billTime),
@@ -42,7 +41,7 @@ export function makePrecheckBill(receipt: PrecheckReceipt, preview: BillPreview)
     qrUrlString: preview.billPrintQrCodeReview ? wholeAddress(preview.billQrCodeReview) : '',
     discount: receipt.discount,
     total: sellingSum,
-    toPay: roundTo(sellingSum - receipt.discount),
+    toPay,
     billFooter: preview.billFooter,
     billHeader: preview.billHeader,
   }

@@ -5,6 +5,7 @@ import type { Period } from '@/core/router/periodFromQuery'
 import type { WorkDay } from '@/domain/cafe/records'
 import { workDayOn } from '@/domain/cafe/workWeek'
 import type { ProductionArea, Schedule, ScheduleShift, ScheduleUser } from './records'
+import { spanOf } from './shifts'
 
 /** A column: times are the cafe's own, "" where its week tells none. */
 export interface ScheduleDay {
@@ -53,18 +54,15 @@ export function daysOf({ from, to }: Period, week: readonly WorkDay[]): Schedule
   })
 }
 
-const wholeDay = 86_400
-
 /** "YYYY-MM-DDTHH:mm" by the cafe's clocks. A month holds thousands: a date library takes its time. */
 const clockText = (moment: number) =>
   new Date(moment + zoneOffset(moment)).toISOString().slice(0, 16)
 
 function plannedShift(shift: ScheduleShift): PlannedShift & { date: string } {
-  const [start, end] = [momentOf(shift.startShift), momentOf(shift.endShift)]
+  const { start, end } = spanOf(shift)
   const [date = '', from = ''] = clockText(start).split('T')
-  // Equal ends stand for a whole day.
-  const seconds = (end - start) / 1000 + (end > start ? 0 : wholeDay)
-  return { shift, date, from, to: clockText(end).slice(11), seconds }
+  const to = clockText(momentOf(shift.endShift)).slice(11)
+  return { shift, date, from, to, seconds: (end - start) / 1000 }
 }
 
 export function rowsOf({ users, productionArea, shifts, period }: Schedule): ScheduleRow[] {

@@ -18,7 +18,7 @@ export const dayOf = ({ startShift }: ScheduleShift) => utcToLocal(startShift, s
 const wholeDay = 86_400_000
 
 /** Equal ends stand for a whole day. */
-function spanOf({ startShift, endShift }: ScheduleShift) {
+export function spanOf({ startShift, endShift }: ScheduleShift) {
   const [start, end] = [momentOf(startShift), momentOf(endShift)]
   return { start, end: end > start ? end : end + wholeDay }
 }

@@ -6,7 +6,7 @@ import type { TerminalUpdate } from './snapshot'
 import type { Place, Unanswered } from './unsold'
 
 /** A guest who was asked in, with the receipt that he is to be on. */
-export interface Newcomer {
+interface Newcomer {
   guest: TerminalCustomer
   receipt: Receipt
 }

@@ -11,7 +11,14 @@ import { floorMessages } from './messages'
 import { namesOfPieces, type makeSaleNotices, type NamedPieces } from './saleNotices'
 import { requestNow } from './sending'
 import type { TerminalShift } from './snapshot'
-import { isUnsold, unsoldOnDevice, type Left, type Unsold, type UnsoldPieces } from './unsold'
+import {
+  isPieces,
+  isUnsold,
+  unsoldOnDevice,
+  type Left,
+  type Unsold,
+  type UnsoldPieces,
+} from './unsold'
 import type { Visit } from './visit'
 
 interface Till {
@@ -25,8 +32,6 @@ interface Till {
 
 /** Later on others may sit where nobody was known by name. */
 const tableStays = 30 * 60_000
-
-const isPieces = (one: Unsold): one is UnsoldPieces => 'menuId' in one
 
 /** Sales that outlived their page or their sign-in: the same person goes on with them, others read them. */
 export function useLeftSales({ shift, visit, notices, namePieces, resume }: Till) {

@@ -2,7 +2,7 @@ import { ApplicationError } from '@/core/errors'
 import type { useExpected } from './expected'
 import type { Pause } from './pause'
 import type { PressedSale } from './presses'
-import type { Id, Receipt, SaleLine } from './records'
+import type { Id, Receipt } from './records'
 import type { LastingDeed } from './sending'
 import type { UnsoldPieces } from './unsold'
 
@@ -15,9 +15,6 @@ export interface AddPositionRequest {
   quantity: number
   quantityInPercent?: number
 }
-
-/** What a position is sold as. */
-export type Piece = Pick<SaleLine, 'positionName' | 'price' | 'priceTypeId' | 'printDepartment'>
 
 /** Presses of one kind, which go to the server together. */
 export interface Sale extends PressedSale, LastingDeed {

@@ -1,3 +1,4 @@
+import { promiseTimeout } from '@vueuse/core'
 import type { HttpFailure } from '@/core/http/exchange'
 import { serverNow } from '@/core/http/serverClock'
 import { sameValue } from '@/core/values'
@@ -107,7 +108,7 @@ export function useSaleBooking(till: Till) {
   async function nameTwins(sale: Sale, here: Visit) {
     const newest = newestOf(here.picture())
     const before = booked.get(kindOf(sale)) ?? 0
-    await new Promise((resolve) => setTimeout(resolve, lateBy))
+    await promiseTimeout(lateBy)
     if (here.isOver()) return
     if (here.queue.isIdle()) await here.look('/receipts', quietly).catch(() => undefined)
     const own = (booked.get(kindOf(sale)) ?? 0) - before

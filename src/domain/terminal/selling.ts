@@ -19,7 +19,7 @@ import {
   type SaleLine,
   type TerminalCustomer,
 } from './records'
-import { saleForms, type AddPositionRequest, type Piece, type Sale } from './sale'
+import { saleForms, type AddPositionRequest, type Sale } from './sale'
 import { useSaleBooking } from './saleBooking'
 import { groupLines } from './saleLines'
 import { makeSaleNotices } from './saleNotices'
@@ -28,7 +28,7 @@ import type { TerminalShift } from './snapshot'
 import { makeTile, type TileAnswer } from './tiles'
 import { hasSameContent } from './unchanged'
 import { useUnseated } from './unseated'
-import { leaveShelves, type Unsold, type UnsoldPieces } from './unsold'
+import { isPieces, leaveShelves, type Piece, type Unsold, type UnsoldPieces } from './unsold'
 import type { Visit } from './visit'
 
 interface SoldFloor {
@@ -222,10 +222,12 @@ export function useSelling(floor: SoldFloor, server: Server) {
 
   /** Goes on with what another page or an earlier sign-in has left. */
   function resume(left: Unsold) {
-    if (!('menuId' in left)) return void seat(left, left.clientId, left).catch(() => {})
+    if (!isPieces(left)) return void seat(left, left.clientId, left).catch(() => {})
     const { customerUid, receiptId, tileId, menuId, quantityInPercent } = left
     const kind = { customerUid, receiptId, tileId, menuId, quantityInPercent }
     addSale(kind, left.piece, { left }).booked.catch(() => {})
+    // The record that it comes from goes now, and its last request may take a while to be looked for.
+    visit().shelf.keep()
   }
 
   const { takeOverSales, mayLeaveSales } = useLeftSales({

@@ -1,3 +1,4 @@
+import { promiseTimeout } from '@vueuse/core'
 import { HttpFailure, isRefusal } from '@/core/http/exchange'
 import { serverNow } from '@/core/http/serverClock'
 import { newestOf } from './presses'
@@ -113,7 +114,7 @@ async function wasDone(deed: LastingDeed, here: Visit): Promise<boolean> {
     if (deed.isDoneIn(await look(here), asked)) return true
     const rest = Math.min(asked.until - serverNow(), patience - waited)
     if (rest <= 0) break
-    await new Promise((resolve) => setTimeout(resolve, Math.min(rest, lookAgainAfter)))
+    await promiseTimeout(Math.min(rest, lookAgainAfter))
   }
   deed.unanswered = undefined
   deed.wasMissed = true

@@ -1,3 +1,4 @@
+import { promiseTimeout } from '@vueuse/core'
 import { onDevice } from '@/core/onDevice'
 import { onSessionEnd } from '@/core/session/session'
 import { newUuid } from '@/core/uuid'
@@ -31,12 +32,15 @@ interface Pressed extends Place {
   unanswered?: Unanswered
 }
 
+/** What a position is sold as. */
+export type Piece = Pick<SaleLine, 'positionName' | 'price' | 'priceTypeId' | 'printDepartment'>
+
 export interface UnsoldPieces extends Pressed {
   customerUid: string | null
   menuId: number
   quantity: number
   quantityInPercent: number
-  piece: Pick<SaleLine, 'positionName' | 'price' | 'priceTypeId' | 'printDepartment'>
+  piece: Piece
 }
 
 export interface UnseatedGuest extends Pressed {
@@ -45,6 +49,8 @@ export interface UnseatedGuest extends Pressed {
 }
 
 export type Unsold = UnsoldPieces | UnseatedGuest
+
+export const isPieces = (one: Unsold): one is UnsoldPieces => 'menuId' in one
 
 interface Stored {
   /** When the page was last at it; 0 once it was left. */
@@ -65,7 +71,7 @@ const lockOf = (window: string) => `tabulo-till-${window}`
 void globalThis.navigator?.locks?.request(lockOf(thisWindow), () => new Promise(() => {}))
 
 /** What was pressed in a cafe and isn't at the server yet, in its order. */
-export type Shelf = ReturnType<typeof makeShelf>
+type Shelf = ReturnType<typeof makeShelf>
 
 const shelves = new Map<string, Shelf>()
 onSessionEnd(() => {
@@ -150,7 +156,6 @@ function keys(): string[] {
   }
 }
 
-const wait = (duration: number) => new Promise((resolve) => setTimeout(resolve, duration))
 /** A window that is at work touches its record every few seconds, in the background every minute. */
 const silence = 2 * 60_000
 const isTouched = (at = 0) => Math.abs(Date.now() - at) < silence
@@ -160,10 +165,10 @@ async function whenEnded(window: string, isAtWork: () => boolean, take: () => vo
     return navigator.locks.request(lockOf(window), async () => {
       take()
       // Other windows see a moment later that it is gone.
-      await wait(1000)
+      await promiseTimeout(1000)
     })
   }
   // Plain pages have no locks.
-  while (isAtWork()) await wait(silence / 4)
+  while (isAtWork()) await promiseTimeout(silence / 4)
   take()
 }

@@ -4,8 +4,6 @@ export const accountMessages = {
   infopanel: ['Инфопанель', 'Infopanel'],
   organisations: ['Организации', 'Organisations'],
   workers: ['Сотрудники', 'Workers'],
-  jobs: ['Должности', 'Jobs'],
-  salary: ['Зарплата', 'Salary'],
 
   notif: ['Уведомления', 'Notifications'],
   news: ['Новости системы', 'System news'],

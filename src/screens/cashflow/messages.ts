@@ -12,7 +12,6 @@ export const cashflowMessages = {
   expensesOf: 'Платежи за период с {from} по {to}',
   salesOf: 'Поступления с продаж по сменам за период с {from} по {to}',
   salesOn: 'Поступления от продажи продукции, товаров {day}',
-  // The first letter is a Latin one.
   transaction: 'Транзакция # {id}',
   date: 'Дата',
   amount: 'Сумма',

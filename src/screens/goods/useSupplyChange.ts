@@ -42,25 +42,18 @@ export function useSupplyChange(
   function take(now: SupplyDetail) {
     const changes = changesOf(known, now)
     takeChanges(lines, changes)
-    others.value = [
-      ...[...changes.values()].map(({ stockName, unitName, before, now }) => ({
-        name: stockName,
-        before: figures(before, unitName),
-        now: figures(now, unitName),
-      })),
-      ...(known.financeId === now.financeId
-        ? []
-        : [
-            {
-              name: t('writeoffFrom'),
-              before: known.accountName || '-',
-              now: now.accountName || '-',
-            },
-          ]),
-      ...(known.comment === now.comment
-        ? []
-        : [{ name: t('comment'), before: known.comment || '-', now: now.comment || '-' }]),
-    ]
+    const news = [...changes.values()].map(({ stockName, unitName, ...line }) => ({
+      name: stockName,
+      before: figures(line.before, unitName),
+      now: figures(line.now, unitName),
+    }))
+    const tell = (name: string, before: string, after: string) =>
+      news.push({ name, before: before || '-', now: after || '-' })
+    if (known.financeId !== now.financeId) {
+      tell(t('writeoffFrom'), known.accountName, now.accountName)
+    }
+    if (known.comment !== now.comment) tell(t('comment'), known.comment, now.comment)
+    others.value = news
     if (heading.balanceId === known.financeId) heading.balanceId = now.financeId
     if (heading.comment === known.comment) heading.comment = now.comment
     known = now

@@ -9,7 +9,6 @@ export const newCafeMessages = {
   country: ['Страна', 'Country'],
   chooseCountry: ['Выберите страну', 'Choose country'],
   entity: ['Юридическое лицо', 'Entity'],
-  chooseEntityPH: ['Выберите ЮЛ', 'Choose entity'],
   addEntity: ['Добавить ЮЛ', 'Add entity'],
   createEntity: ['Создать ЮЛ', 'Create entity'],
   noEntityYet: [

@@ -15,7 +15,7 @@ import type { EditedParts } from '@/domain/cafe/records'
 import { useCafeStore } from '@/domain/cafe/store'
 import { useDraft, type DraftOptions } from '@/ui/layout/useDraft'
 
-export interface BlockOptions<T extends object> {
+interface BlockOptions<T extends object> {
   /** It has a button that saves; else its fields do it when they are left. */
   hasButton?: boolean
   /** Asked of what the button sends, and of what leaves with the page before its field was left. */

@@ -12,7 +12,6 @@ export const stockMessages = {
   costsRecord: ['Статья расхода', 'Expenditure'],
   availability: ['Наличие', 'Availability'],
   legalPerson: 'Юридическое лицо',
-  detail: ['Подробнее', 'Details'],
 
   mainBlock: ['Общее', 'Main'],
   marking: ['Маркировка', 'Marking'],

@@ -10,14 +10,19 @@ export interface BookedTile {
   number: number
 }
 
+/** A tile of the open terminal, whatever its department. */
+export const tileOnFloor = (tileId: number | null) =>
+  useTerminalStore()
+    .departmentOfTile(tileId ?? 0)
+    ?.tiles.find(({ id }) => sameValue(id, tileId))
+
 /**
  * Finds the tile of a booking, whatever its department. Where no terminal is open, as in the office,
  * the cafe's settings know it; they are read once.
  */
 export function useBookedTiles() {
-  const terminal = useTerminalStore()
   const settings = useDepartmentsStore()
-  const isTerminalOpen = terminal.departments.length > 0
+  const isTerminalOpen = useTerminalStore().departments.length > 0
   if (!isTerminalOpen && !settings.departments.length) {
     // The notice says what went wrong; the rows do without their tables.
     settings.getDep(useCafeStore().cafe.id).catch((failure: unknown) => console.warn(failure))
@@ -35,7 +40,7 @@ export function useBookedTiles() {
   return (tileId: number | null): BookedTile | undefined => {
     if (!tileId) return undefined
     if (!isTerminalOpen) return fromSettings(tileId)
-    const tile = terminal.departmentOfTile(tileId)?.tiles.find(({ id }) => sameValue(id, tileId))
+    const tile = tileOnFloor(tileId)
     return tile && { title: tileTitle(makeTile(tile)), number: tile.tileNumber ?? 0 }
   }
 }

@@ -72,7 +72,6 @@ export const terminalMessages = {
     'Нет соединения с фискальным ккм. Печать фискальных чеков не возможна',
     'Kkm connection error. Fiscal receipt printing is not possible',
   ],
-  removeReceipt: ['Удалить чек?', 'Remove receipt?'],
   nfcNotInClientCard: [
     'Откройте карточку клиента к которому хотите привязать данный браслет',
     'Open the customer card to which you want to bind this bracelet ',

@@ -1,14 +1,12 @@
 import { dateFormat } from '@/core/format/utc'
-import { sameValue } from '@/core/values'
 import { tileTitle } from '@/domain/departments/departments'
 import type { Booking } from '@/domain/terminal/bookings'
-import { useTerminalStore } from '@/domain/terminal/store'
 import { makeTile } from '@/domain/terminal/tiles'
+import { tileOnFloor } from '@/screens/shared/bookings/bookedTiles'
 import { clockOf, dayOf } from './bookingTimes'
 
 export function bookedTile({ tileId }: Pick<Booking, 'tileId'>): string | undefined {
-  const department = useTerminalStore().departmentOfTile(tileId ?? 0)
-  const tile = department?.tiles.find(({ id }) => sameValue(id, tileId))
+  const tile = tileOnFloor(tileId)
   return tile && tileTitle(makeTile(tile))
 }
 

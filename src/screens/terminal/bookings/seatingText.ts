@@ -3,6 +3,7 @@ import { useMessages } from '@/core/i18n/messages'
 import { sameValue } from '@/core/values'
 import { guestsOf, halfDay, type Booking } from '@/domain/terminal/bookings'
 import { useTerminalStore } from '@/domain/terminal/store'
+import { tileOnFloor } from '@/screens/shared/bookings/bookedTiles'
 import { bookingName } from '@/screens/shared/bookings/bookingName'
 import { placeAndTime } from './bookingSummary'
 import { bookingsMessages } from './messages'
@@ -15,10 +16,7 @@ export function useSeatingText() {
   const terminal = useTerminalStore()
 
   /** The tile's page is that of its payment then. */
-  function isPaying(tileId: number | null): boolean {
-    const tiles = terminal.departmentOfTile(tileId ?? 0)?.tiles ?? []
-    return tiles.find(({ id }) => sameValue(id, tileId))?.status === 'prepay'
-  }
+  const isPaying = (tileId: number | null) => tileOnFloor(tileId)?.status === 'prepay'
 
   function whoSits(booking: Booking, tileId: number | null): string {
     if (guestsOf({ ...booking, tileId }, terminal.customers).length) return t('seatedAlready')

@@ -1,4 +1,4 @@
-import { computed, type ComputedRef } from 'vue'
+import { computed } from 'vue'
 import { sumOf } from '@/core/format/money'
 import { dateFormat } from '@/core/format/utc'
 import type { SaleLine, TerminalCustomer } from '@/domain/terminal/records'
@@ -32,7 +32,7 @@ export const guestName = ({ fio, clientId, customerStartedAt }: TerminalCustomer
 export function useChosenGuests(chosen: () => readonly TerminalCustomer[]) {
   const store = useTerminalStore()
   const guests = () => store.customers.filter(({ uid }) => chosen().some((one) => one.uid === uid))
-  const things: ComputedRef<ChosenThing[]> = computed((former) => {
+  const things = computed<ChosenThing[]>((former) => {
     const now = guests().map((one) =>
       thingOf(one.uid, guestName(one), store.linesOfCustomer(one.uid)),
     )

@@ -5,7 +5,7 @@ import type { Plugin } from 'vite'
 const packageOf = (id: string) =>
   /^.*\/node_modules\/(?:@[^/]+\/)?[^/]+(?=\/)/.exec(id.replaceAll('\\', '/'))?.[0]
 
-function noticeOf(folder: string): string {
+function licenceOf(folder: string): string {
   const { name, license } = JSON.parse(readFileSync(`${folder}/package.json`, 'utf8')) as {
     name: string
     license?: string
@@ -16,10 +16,10 @@ function noticeOf(folder: string): string {
 }
 
 /** Writes the licences of everything the build holds beside it: they ask for that. */
-export function licenceNotices(): Plugin {
+export function licences(): Plugin {
   const folders = new Set<string>()
   return {
-    name: 'licence-notices',
+    name: 'licences',
     apply: 'build',
     moduleParsed({ id }) {
       const folder = packageOf(id)
@@ -28,7 +28,7 @@ export function licenceNotices(): Plugin {
     generateBundle() {
       const source = [...folders]
         .sort()
-        .map(noticeOf)
+        .map(licenceOf)
         .join(`\n\n${'-'.repeat(80)}\n\n`)
       this.emitFile({ type: 'asset', fileName: 'licences.txt', source })
     },

@@ -12,7 +12,7 @@ const quietly = { counted: false, silent: true }
  * tells: shifts, what stands on receipts, and the printer of deposits. The cafe's profile has it all,
  * and is a thousandth of the terminal's picture.
  */
-export function useDay() {
+export function useProfileLook() {
   const terminal = useTerminalStore()
   const cafe = useCafeStore()
 
