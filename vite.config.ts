@@ -16,7 +16,25 @@ export default defineConfig({
   },
   server: { host: '127.0.0.1', port },
   preview: { host: '127.0.0.1', port },
-  build: { target: 'es2022', chunkSizeWarningLimit: 400 },
+  build: {
+    target: 'es2022',
+    chunkSizeWarningLimit: 400,
+    rolldownOptions: {
+      output: {
+        // What several screens need comes in few files: a till opens with 19 in place of 116. They
+        // follow the layers, so that none waits for another in a circle.
+        codeSplitting: {
+          groups: [
+            { name: 'start', test: /src.(core|ui|icons)/, tags: ['$initial'], priority: 4 },
+            { name: 'kit', test: /src.(core|ui.(form|layout|portal))/, priority: 3 },
+            { name: 'tables', test: /src.ui/, priority: 2 },
+            { name: 'domain', test: /src.domain/, minShareCount: 2, priority: 1 },
+            { name: (id) => /src.screens.(\w+)/.exec(id)?.[1] ?? null, minShareCount: 2 },
+          ],
+        },
+      },
+    },
+  },
   test: {
     environment: 'happy-dom',
     include: ['src/**/*.test.ts', 'sandbox/**/*.test.ts', 'scripts/**/*.test.ts'],

@@ -117,13 +117,20 @@ test('a refused sale leaves the picture true and says why', async ({
   await expect(line(page, 'Чай зелёный')).toHaveCount(0)
 })
 
-test('two terminals see each other’s sales', async ({ page, context, enter, isPhone }) => {
-  const other = await context.newPage()
+test('two terminals see each other’s sales', async ({
+  page,
+  otherPage: other,
+  enter,
+  sandbox,
+  isPhone,
+}) => {
   await enter('owner', `${hall}/tile/1`)
   await enter('manager', `${hall}/tile/1`, other)
   await line(other, 'Латте').click()
   await other.getByRole('button', { name: '+1' }).last().click()
   await expect(other.getByText('1 590,00 ₽').first()).toBeVisible()
+  // It waits a moment for more of its kind.
+  await expect.poll(async () => (await sandbox.sentTo(sell)).at(-1)?.status).toBe(200)
   await show(page, 'Прайс', isPhone)
   await inList(page, 'Напитки').click()
   await inList(page, 'Чай').click()

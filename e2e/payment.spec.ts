@@ -99,7 +99,7 @@ test('a double press and a slow answer pay once', async ({ page, enter, sandbox,
   expect(await sandbox.sentTo(start)).toHaveLength(1)
 })
 
-test('another till has taken the receipt back meanwhile', async ({
+test('another till has paid the receipt meanwhile', async ({
   page,
   context,
   enter,

@@ -104,6 +104,9 @@ test('the week keeps its changes through a refusal; photos come and go', async (
   const question = page.getByRole('dialog', { name: 'Удалить фото?' })
   await question.getByRole('button', { name: 'удалить', exact: true }).click()
   await expect(bins).toHaveCount(4)
+  await page.reload()
+  await openBlock(page, isPhone, 'Фото')
+  await expect(bins).toHaveCount(4)
 })
 
 test('an account is made, then changed', async ({ page, enter, sandbox }) => {
@@ -118,10 +121,10 @@ test('an account is made, then changed', async ({ page, enter, sandbox }) => {
   await create.click()
   await expect(page.getByText('Вы успешно создали аккаунт')).toBeVisible()
 
-  await page.getByRole('button', { name: /Терраса/ }).click()
+  await page.getByRole('link', { name: /Терраса/ }).click()
   await page.getByLabel('Название счета', { exact: true }).fill('Летняя терраса')
   await page.getByRole('button', { name: 'Сохранить' }).click()
-  await expect(page.getByRole('button', { name: /Летняя терраса/ })).toBeVisible()
+  await expect(page.getByRole('link', { name: /Летняя терраса/ })).toBeVisible()
   expect(await sandbox.sentTo('/api/cafe/1/settings/finance/add')).toMatchObject([
     { body: { id: null, isFiscal: true, useInDeposit: true, currencyCode: 'RUB' } },
   ])
@@ -144,7 +147,7 @@ test('an account belongs to its address, and money that comes in meanwhile stays
   await open(1)
   await page.getByRole('button', { name: 'Остаться' }).click()
   await page.getByRole('button', { name: 'Сохранить' }).click()
-  await expect(page.getByRole('button', { name: /Карты/ })).toBeVisible()
+  await expect(page.getByRole('link', { name: /Карты/ })).toBeVisible()
   const body = (await sandbox.sentTo(path))[0]?.body
   expect(body).toMatchObject({ id: 2, accountName: 'Карты' })
   expect(body).not.toHaveProperty('accountBalance')

@@ -35,6 +35,9 @@ test('a supplier is found in the register, kept through a refusal, changed and r
 
   await page.getByRole('button', { name: 'Удалить поставщика' }).click()
   await page.getByRole('dialog').getByRole('button', { name: 'Удалить' }).click()
-  await expect(page.getByRole('row', { name: /Чайный склад/ })).toBeVisible()
+  const another = page.getByRole('row', { name: /Чайный склад/ })
+  await expect(another).toBeVisible()
+  await page.reload()
+  await expect(another).toBeVisible()
   await expect(page.getByText('Ферма')).toHaveCount(0)
 })

@@ -39,8 +39,9 @@ test('what one window couldn’t sell before it died another one sells', async (
   await expect(second.getByText('Стол 4')).toBeVisible()
 
   await page.route(`**${sell}`, (route) => route.abort())
+  const tried = page.waitForRequest(`**${sell}`)
   await list.getByRole('button', { name: 'Открытка' }).click()
-  await page.waitForTimeout(500)
+  await tried
   expect(await sandbox.sentTo(sell)).toEqual([])
   await page.close()
   await expect

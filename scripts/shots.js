@@ -4,7 +4,7 @@ import { chromium } from '@playwright/test'
 import { findChromium } from './chromium.js'
 import { startServer } from './server.js'
 
-// One sheet of pictures of a screen: three widths, two themes.
+// One sheet of pictures of a screen: four widths, two themes, or those that are asked for.
 const { values, positionals } = parseArgs({
   allowPositionals: true,
   options: {
@@ -15,24 +15,26 @@ const { values, positionals } = parseArgs({
     url: { type: 'string' },
     // JavaScript run in the page before each picture, such as a click
     do: { type: 'string', default: '' },
+    width: { type: 'string', multiple: true, default: ['1440', '1366', '800', '390'] },
+    theme: { type: 'string', multiple: true, default: ['light', 'dark'] },
   },
 })
 const [address] = positionals
 if (!address) {
   console.log(
-    'npm run shots -- ADDRESS [--user waiter] [--lang en] [--do "CODE"]\nADDRESS is what follows the "#", such as /infopanel',
+    'npm run shots -- ADDRESS [--user waiter] [--lang en] [--do "CODE"] [--width 390] [--theme dark]\nADDRESS is what follows the "#", such as /infopanel',
   )
   process.exit(1)
 }
 
-const widths = [1440, 1366, 800, 390]
+const widths = values.width.map(Number)
 const out =
   values.out ?? `.shots/${address.replace(/\W+/g, '-').replace(/^-|-$/g, '') || 'start'}.png`
 const server = values.url ? { url: values.url, stop() {} } : await startServer()
 const browser = await chromium.launch({ executablePath: await findChromium() })
 try {
   const pictures = []
-  for (const theme of ['light', 'dark']) {
+  for (const theme of values.theme) {
     for (const width of widths) pictures.push(await picture(width, theme))
   }
   await sheet(pictures)
@@ -58,6 +60,10 @@ async function picture(width, theme) {
   )
   await page.goto(`${server.url}/#${address}`)
   await page.waitForLoadState('networkidle')
+  // The network is quiet before the first page has come, too.
+  await page.waitForFunction(
+    () => document.querySelector('#app')?.innerText && !document.querySelector('.spinner'),
+  )
   if (values.do) {
     await page.evaluate(values.do)
     await page.waitForTimeout(600)
@@ -79,7 +85,8 @@ async function signIn(context) {
 
 async function sheet(pictures) {
   mkdirSync(out.replace(/[^/]*$/, '') || '.', { recursive: true })
-  const page = await browser.newPage({ viewport: { width: 4080, height: 1000 } })
+  const sheetWidth = widths.reduce((sum, width) => sum + width + 20, 0)
+  const page = await browser.newPage({ viewport: { width: sheetWidth, height: 1000 } })
   const images = pictures.map(({ width, src }) => `<img width="${width}" src="${src}">`).join('')
   await page.setContent(
     `<body style="margin:0;display:flex;flex-wrap:wrap;gap:20px;background:#888">${images}`,

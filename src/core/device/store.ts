@@ -62,6 +62,8 @@ export const useDeviceStore = defineStore(
       locale.value = to
       setDateLocale(to)
       lang.value = to
+      const { textOf } = useMessages()
+      for (const option of searchOption.value) option.label = textOf(option.name)
     }
 
     /** A text that is on screen already isn't shown a second time, but stays as long as a new one. */

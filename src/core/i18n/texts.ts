@@ -187,6 +187,8 @@ export const coreTexts = {
   clear: ['Очистить', 'Clear'],
   menu: ['Меню', 'Menu'],
   more: ['Ещё', 'More'],
+  path: ['Путь', 'Path'],
+  moreColumns: ['Следующие столбцы', 'Next columns'],
   loading: ['Загрузка', 'Loading'],
   timedOut: ['Сервер не ответил вовремя', 'The server did not answer in time'],
   retry: ['Повторить', 'Try again'],

@@ -14,7 +14,11 @@ export function focusNewPages(router: Router): void {
       await wait(50)
       if (router.currentRoute.value.path !== to.path || !isFree(document.activeElement)) return
       const page = document.querySelector<HTMLElement>('main')
-      const place = page?.querySelector<HTMLElement>('h1') ?? (tries > 10 ? page : undefined)
+      // On phones and at the till it stands in the top bar.
+      const heading = document.querySelector<HTMLElement>(
+        'main h1, header :is(h1, [aria-level="1"])',
+      )
+      const place = heading?.innerText ? heading : tries > 10 ? page : undefined
       if (!place) continue
       place.tabIndex = -1
       if (place === page) page.ariaLabel = document.title

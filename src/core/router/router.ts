@@ -11,6 +11,7 @@ import { useAuthStore } from '@/core/session/auth'
 import { hasCafePermissions, hasLeastOneCafePermissions } from '@/core/session/permissions'
 import { useUserStore } from '@/core/session/user'
 import { guardForms } from './leaving'
+import { openSecondTabs } from './secondTab'
 import { guardStepsBack } from './stepBack'
 import { followTrail } from './trail'
 
@@ -21,6 +22,7 @@ export function createAppRouter(routes: RouteRecordRaw[]): Router {
   followTrail(router)
   guardStepsBack(router)
   guardForms(router)
+  openSecondTabs(router)
   router.options.history.listen(() => void (hasMoved = true))
   router.beforeEach(guard)
   return router

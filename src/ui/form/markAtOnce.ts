@@ -1,11 +1,21 @@
-import { nextTick, provide } from 'vue'
-import { formGroupKey } from './useField'
+import { inject, nextTick, provide, watch } from 'vue'
+import { formGroupKey, isBegunKey, type FormField } from './useField'
 
 /**
- * The fields below show at once what is wrong with them and hold no save back: that is asked of
- * the record, since a tab that was never opened has no fields.
+ * The fields below show what is wrong with them as soon as the record is begun, and hold no save
+ * back: that is asked of the record, since a tab that was never opened has no fields.
  */
 export function markAtOnce(): void {
-  // A field joins while it is being made, and can't be asked yet.
-  provide(formGroupKey, { add: (field) => void nextTick(field.check), remove: () => {} })
+  const isBegun = inject(isBegunKey, () => true)
+  const fields = new Set<FormField>()
+  const mark = () => void (isBegun() && fields.forEach((field) => field.check()))
+  provide(formGroupKey, {
+    add(field) {
+      fields.add(field)
+      // It joins while it is being made, and can't be asked yet.
+      void nextTick(mark)
+    },
+    remove: (field) => void fields.delete(field),
+  })
+  watch(isBegun, mark)
 }

@@ -23,6 +23,8 @@ export interface FieldGroup {
 export const formGroupKey: InjectionKey<FieldGroup | undefined> = Symbol('form group')
 /** All fields of a record, also of several forms and of tabs that have been looked at. */
 export const recordFieldsKey: InjectionKey<FieldGroup | undefined> = Symbol('fields of a record')
+/** Whether a record's fields may say what is missing: a new one is left in peace until it is begun. */
+export const isBegunKey: InjectionKey<() => boolean> = Symbol('record is begun')
 
 /**
  * Rules and error look of one field. Whether it is valid is known from the start; that it isn't

@@ -7,7 +7,7 @@ import { hasArrived, isEqual, mergeChanges, type Clash } from '@/core/mergeChang
 import { lookFor } from '@/core/once'
 import { copyOf } from '@/core/records'
 import { sameValue } from '@/core/values'
-import { recordFieldsKey, type FormField } from '@/ui/form/useField'
+import { isBegunKey, recordFieldsKey, type FormField } from '@/ui/form/useField'
 
 /** Reads the records of the section around a page anew. */
 export const sectionLoadKey: InjectionKey<(() => Promise<unknown>) | undefined> =
@@ -57,6 +57,7 @@ export function useDraft<T extends object>(options: DraftOptions<T>) {
     lost = undefined
   }
   begin()
+  provide(isBegunKey, () => Boolean(loaded) || !isEqual(draft.value, begun.value))
 
   /** What holds the save back; the next press makes it untrue. */
   let warnings: string[] = []

@@ -1,5 +1,6 @@
 import { defineComponent, h, onMounted, useTemplateRef, watch, type PropType, type Slot } from 'vue'
 import { valueAt } from '@/core/records'
+import { keepMiddleButton, pressWithCtrl } from '@/core/router/secondTab'
 import type { TableColumnModel } from './columns'
 
 /** One record of a table, with what the screen adds to its row. */
@@ -53,6 +54,8 @@ export const TableRow = defineComponent({
           // The Tab key stops at the first row, the arrows go on from there.
           tabindex: props.index ? -1 : 0,
           onClick: () => emit('rowClick', props.row),
+          onMousedown: keepMiddleButton,
+          onAuxclick: pressWithCtrl,
         },
         props.draw?.({ row: props.row.data, columns: props.columns }) ??
           props.columns.map((column, index) => cell(props.row, column, index, parts.length)),
