@@ -16,28 +16,34 @@ await build({
   build: { outDir, rollupOptions: { input: ['index.html', 'scripts/bench/tablePage.html'] } },
 })
 const server = await startServer('preview', {}, ['--outDir', outDir])
-const browser = await chromium.launch({ executablePath: await findChromium() })
+const all = {
+  start: measureStart,
+  table: measureTable,
+  floor: measureFloor,
+  office: measureOffice,
+  hall: measureHall,
+  till: measureTill,
+}
+const wanted = process.argv.slice(2)
 try {
-  const context = await browser.newContext({ viewport: { width: 1440, height: 900 } })
-  const all = {
-    start: measureStart,
-    table: measureTable,
-    floor: measureFloor,
-    office: measureOffice,
-    hall: measureHall,
-    till: measureTill,
+  for (const name of Object.keys(all)) {
+    if (!wanted.length || wanted.includes(name)) await report(all[name])
   }
-  const wanted = process.argv.slice(2)
-  for (const measure of Object.keys(all).flatMap((name) =>
-    !wanted.length || wanted.includes(name) ? all[name] : [],
-  )) {
+} finally {
+  server.stop()
+}
+
+/** Each has a browser of its own: what one leaves behind would slow the next. */
+async function report(measure) {
+  const browser = await chromium.launch({ executablePath: await findChromium() })
+  try {
+    const context = await browser.newContext({ viewport: { width: 1440, height: 900 } })
     for (const { what, value, unit, most } of await measure(context, server.url)) {
       const verdict = most === undefined ? '' : value <= most ? 'good' : 'TOO MUCH'
       const limit = most === undefined ? '' : `at most ${most}`
       console.log([what.padEnd(58), `${value} ${unit}`.padStart(9), limit, verdict].join('  '))
     }
+  } finally {
+    await browser.close()
   }
-} finally {
-  await browser.close()
-  server.stop()
 }

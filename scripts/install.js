@@ -6,7 +6,9 @@ const mark = 'node_modules/.package-lock.json'
 const isStale = !existsSync(mark) || statSync(mark).mtimeMs < statSync('package-lock.json').mtimeMs
 if (isStale) {
   console.log('Installing packages…')
-  const { status } = spawnSync('npm', ['ci', '--no-audit', '--no-fund'], {
+  // Some packages warn of Node.js 20, though all that is used of them runs on it.
+  const options = ['--no-audit', '--no-fund', '--loglevel=error']
+  const { status } = spawnSync('npm', ['ci', ...options], {
     stdio: 'inherit',
     shell: process.platform === 'win32',
   })

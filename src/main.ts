@@ -9,6 +9,7 @@ import { useDeviceStore } from '@/core/device/store'
 import { HttpFailure } from '@/core/http/exchange'
 import { setDisplayZone } from '@/core/format/zone'
 import { openAfterNewBuild } from '@/core/router/newBuild'
+import { keepFocus } from '@/core/router/keptFocus'
 import { focusNewPages } from '@/core/router/pageFocus'
 import { createAppRouter, isPublicRoute, leaveRefusedPages } from '@/core/router/router'
 import { keepRightsFresh } from '@/core/session/freshRights'
@@ -44,6 +45,7 @@ onSessionEnd(() => {
 
 openAfterNewBuild(router)
 focusNewPages(router)
+keepFocus()
 leaveRefusedPages(router)
 app.use(router)
 router.isReady().then(() => app.mount('#app'), showFailedStart)

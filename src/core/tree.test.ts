@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { folderPath, foldersLeadingTo, sumByFolder } from './tree'
+import { folderPath, foldersLeadingTo, layWithinReach, sumByFolder } from './tree'
 
 const folders = [
   { id: 7, parentId: 1 },
@@ -27,4 +27,15 @@ it('finds the folders above places and carries sums up', () => {
   expect(sums.get(1)).toBe(7)
   expect(sums.get(12)).toBe(5)
   expect(sums.get(21)).toBe(1)
+})
+
+it('lays at the top whatever no way leads to', () => {
+  const parents = { 2: 3, 3: 4, 4: 2, 5: 99, 6: 5, 7: 7 }
+  const lost = Object.entries(parents).map(([id, parentId]) => ({ id: Number(id), parentId }))
+  const positions = [99, 6, 1].map((parentId, id) => ({ id, parentId }))
+  const moved: unknown[] = []
+  layWithinReach(lost, positions, (record) => moved.push(record))
+  expect(lost.map(({ parentId }) => parentId)).toEqual([3, 4, 1, 1, 5, 1])
+  expect(positions.map(({ parentId }) => parentId)).toEqual([1, 6, 1])
+  expect(moved).toContain(positions[0])
 })

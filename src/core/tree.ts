@@ -65,3 +65,36 @@ export function sumByFolder<P extends { parentId: number }>(
   }
   return sums
 }
+
+/**
+ * Lays at the top whatever no way leads to: its folder is missing, or lies in itself. Changes the
+ * records, which have just been built; `place` names the top in a record's own words.
+ */
+export function layWithinReach<Folder extends TreeFolder, Position extends TreeFolder>(
+  folders: readonly Folder[],
+  positions: readonly Position[],
+  place: (record: Folder | Position) => unknown,
+): void {
+  const byId = new Map(folders.map((folder) => [folder.id, folder]))
+  const toTop = (record: Folder | Position) => {
+    record.parentId = rootFolderId
+    place(record)
+  }
+  /** Folders that lead to the top. */
+  const reached = new Set<Folder>()
+  for (const start of folders) {
+    const way = new Set<Folder>()
+    let folder = start
+    while (!reached.has(folder)) {
+      reached.add(folder)
+      way.add(folder)
+      if (folder.parentId === rootFolderId) break
+      const parent = byId.get(folder.parentId)
+      if (!parent || way.has(parent)) toTop(folder)
+      else folder = parent
+    }
+  }
+  for (const position of positions) {
+    if (position.parentId !== rootFolderId && !byId.has(position.parentId)) toTop(position)
+  }
+}

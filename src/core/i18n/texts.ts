@@ -187,6 +187,8 @@ export const coreTexts = {
   clear: ['Очистить', 'Clear'],
   menu: ['Меню', 'Menu'],
   more: ['Ещё', 'More'],
+  photoOfOtherType: ['Нужен файл JPG или PNG', 'A JPG or PNG file is needed'],
+  photoTooLarge: ['Файл больше 10 МБ', 'The file is larger than 10 MB'],
   path: ['Путь', 'Path'],
   moreColumns: ['Следующие столбцы', 'Next columns'],
   loading: ['Загрузка', 'Loading'],

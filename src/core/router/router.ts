@@ -1,4 +1,4 @@
-import { watch } from 'vue'
+import { watch, type Component } from 'vue'
 import {
   createRouter,
   createWebHashHistory,
@@ -18,7 +18,7 @@ import { followTrail } from './trail'
 let router: Router | undefined
 
 export function createAppRouter(routes: RouteRecordRaw[]): Router {
-  router = createRouter({ history: createWebHashHistory(), routes })
+  router = createRouter({ history: createWebHashHistory(), routes: routes.map(heardInTime) })
   followTrail(router)
   guardStepsBack(router)
   guardForms(router)
@@ -26,6 +26,24 @@ export function createAppRouter(routes: RouteRecordRaw[]): Router {
   router.options.history.listen(() => void (hasMoved = true))
   router.beforeEach(guard)
   return router
+}
+
+/**
+ * The router asks for the files of a page and of its frame at once, and listens to the page's only
+ * when the frame has come: until then the browser would report a failed one as heard by nobody.
+ */
+function heardInTime(route: RouteRecordRaw): RouteRecordRaw {
+  const { component, children } = route
+  const heard = { ...route }
+  if (children) heard.children = children.map(heardInTime)
+  if (typeof component === 'function') {
+    heard.component = () => {
+      const loading = (component as () => Promise<Component>)()
+      loading.catch(() => {})
+      return loading
+    }
+  }
+  return heard as RouteRecordRaw
 }
 
 /** A page whose right has been taken away meanwhile is no place to stay. */

@@ -1,7 +1,7 @@
 import { defineStore } from 'pinia'
 import { ref, shallowRef } from 'vue'
 import { holds } from '@/core/mergeChanges'
-import { rootFolderId } from '@/core/tree'
+import { layWithinReach, rootFolderId } from '@/core/tree'
 import { sameValue } from '@/core/values'
 import {
   makeStockFolder,
@@ -9,7 +9,6 @@ import {
   type StockFolder,
   type StockPosition,
 } from '@/domain/stock/records'
-import { layWithinReach } from '@/domain/stock/tree'
 import type { MenuFolderDraft, MenuPositionDraft } from './editing'
 import { folderAsStored, positionAsStored } from './forms'
 import { makeMenuFolder, makeMenuPosition, type MenuFolder, type MenuPosition } from './priceList'

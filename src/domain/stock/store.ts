@@ -1,7 +1,7 @@
 import { defineStore } from 'pinia'
 import { ref, shallowRef } from 'vue'
 import { latest } from '@/core/http/latest'
-import { rootFolderId } from '@/core/tree'
+import { layWithinReach, rootFolderId } from '@/core/tree'
 import { sameValue } from '@/core/values'
 import {
   makeStockConversion,
@@ -13,7 +13,7 @@ import {
   type Unit,
 } from './records'
 import * as service from './service'
-import { branchOf, layWithinReach } from './tree'
+import { branchOf } from './tree'
 
 /** The goods of the open cafe: folders, positions with their remains, and what both choose from. */
 export const useStockStore = defineStore(

@@ -1,22 +1,6 @@
 import { expect, test } from 'vitest'
 import { makeStockFolder, makeStockPosition } from './records'
-import { layWithinReach, passing } from './tree'
-
-test('whatever no way leads to lies at the top', () => {
-  const folders = [
-    { id: 2, stockFolderId: 3 },
-    { id: 3, stockFolderId: 4 },
-    { id: 4, stockFolderId: 2 },
-    { id: 5, stockFolderId: 99 },
-    { id: 6, stockFolderId: 5 },
-    { id: 7, stockFolderId: 7 },
-  ].map(makeStockFolder)
-  const positions = [{ stockFolderId: 99 }, { stockFolderId: 6 }, {}].map(makeStockPosition)
-  layWithinReach(folders, positions, (record) => (record.stockFolderId = 1))
-  expect(folders.map(({ parentId }) => parentId)).toEqual([3, 4, 1, 1, 5, 1])
-  expect(positions.map(({ parentId }) => parentId)).toEqual([1, 6, 1])
-  expect(positions[0]!.stockFolderId).toBe(1)
-})
+import { passing } from './tree'
 
 test('goods that lie in another department’s folder are found there', () => {
   const folders = [

@@ -1,4 +1,5 @@
 import { nextTick, onScopeDispose, watch, type Ref } from 'vue'
+import { focusAgain } from '@/core/router/keptFocus'
 import { takeStepBack } from '@/core/router/stepBack'
 
 interface Overlay {
@@ -53,9 +54,7 @@ export function useOverlay(
     if (!open.length) document.removeEventListener('keydown', onKey)
     const isLost = !document.activeElement || document.activeElement === document.body
     const isInside = element.value?.contains(document.activeElement)
-    if ((isLost || isInside) && focusedBefore instanceof HTMLElement) {
-      focusedBefore.focus({ preventScroll: true })
-    }
+    if ((isLost || isInside) && focusedBefore) focusAgain(focusedBefore)
   }
 
   watch(isOpen, (now) => (now ? enter() : leave()), { immediate: true, flush: 'pre' })
@@ -86,7 +85,7 @@ function onKey(event: KeyboardEvent): void {
 
 function holdFocus(event: KeyboardEvent, root: HTMLElement): void {
   const stops = [...root.querySelectorAll<HTMLElement>(focusable)].filter(
-    (stop) => isInSight(stop) && !stop.closest('[inert]'),
+    (stop) => stop.tabIndex >= 0 && isInSight(stop) && !stop.closest('[inert]'),
   )
   const from = document.activeElement ?? root
   const ahead = event.shiftKey ? Node.DOCUMENT_POSITION_PRECEDING : Node.DOCUMENT_POSITION_FOLLOWING
