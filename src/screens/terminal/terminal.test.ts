@@ -203,6 +203,17 @@ describe('a department is entered', () => {
     expect(path()).toBe('/cafe/1/dashboard')
   })
 
+  it('from a booking with the tab that it was opened from', async () => {
+    const permissions = [...slugs, 'terminal_booking_update'].map((slug, id) => ({ id, slug }))
+    answers['/api/profile'] = user({ permissions })
+    const tile = `${home}/departament/3/tile/5`
+    await open(tile)
+    const query = { backUrl: `${tile}?tab=booking` }
+    await appRouter().push({ path: `${home}/departament/3/booking/new`, query })
+    await press('Назад')
+    expect(appRouter().currentRoute.value.fullPath).toBe(query.backUrl)
+  })
+
   it('anew with every step: a shift that ended ends the work', async () => {
     await open(tiles)
     useTerminalStore().shift = { ...useTerminalStore().shift, shiftUser: [] }

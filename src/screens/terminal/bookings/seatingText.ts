@@ -5,7 +5,7 @@ import { guestsOf, halfDay, type Booking } from '@/domain/terminal/bookings'
 import { useTerminalStore } from '@/domain/terminal/store'
 import { tileOnFloor } from '@/screens/shared/bookings/bookedTiles'
 import { bookingName } from '@/screens/shared/bookings/bookingName'
-import { placeAndTime } from './bookingSummary'
+import { bookedTile, placeAndTime } from './bookingSummary'
 import { bookingsMessages } from './messages'
 
 const mostNames = 3
@@ -26,12 +26,18 @@ export function useSeatingText() {
     return names.length ? t('sittingThere', { names: names.join(', ') }) : ''
   }
 
+  /** "There" is where they would sit, which may be another tile than the booked one. */
+  function whenAndWhere(booking: Booking, tileId: number | null): string {
+    const place = sameValue(tileId, booking.tileId) ? undefined : bookedTile({ tileId })
+    return [placeAndTime(booking), place].filter(Boolean).join(' → ')
+  }
+
   return {
     isPaying,
     textOf: (booking: Booking, tileId: number | null) =>
       [
         t('bookedPeople', { name: bookingName(booking), count: booking.howManyPeople }),
-        placeAndTime(booking),
+        whenAndWhere(booking, tileId),
         momentOf(booking.reservationDate) > Date.now() + halfDay ? t('bookedForLater') : '',
         whoSits(booking, tileId),
         isPaying(tileId) ? t('payingThere') : '',

@@ -18,6 +18,8 @@ export function printerOf({ legalEntityId }: PrecheckReceipt): EntityPrinter | n
 export interface EntityDevices {
   printer: EntityPrinter | null
   isRegisterConnected: boolean
+  /** Why a payment may stay without its fiscal receipt, once that is known. */
+  registerFault?: 'registerMissing' | 'registerSilent'
   isBillPrinterConnected: boolean
   /** Ends when both have answered, or haven't. */
   checked: Promise<unknown>
@@ -36,6 +38,10 @@ export function connectDevices(receipt: PrecheckReceipt): EntityDevices {
     isBillPrinterConnected: false,
     checked: Promise.resolve(),
   })
+  const needsRegister = receipt.fiscalPolicy !== 'OFF'
+  if (needsRegister && !(printer && hasFiscalRegister(printer))) {
+    devices.registerFault = 'registerMissing'
+  }
   if (!printer) {
     notify.danger(t('noKKMSettings'))
     return devices
@@ -52,8 +58,9 @@ export function connectDevices(receipt: PrecheckReceipt): EntityDevices {
   }
 
   async function checkRegister(device: EntityPrinter) {
-    if (receipt.fiscalPolicy === 'OFF' || !hasFiscalRegister(device)) return
+    if (!needsRegister || !hasFiscalRegister(device)) return
     devices.isRegisterConnected = await isConnected(device, true, 'kkmConnectionError')
+    if (!devices.isRegisterConnected) devices.registerFault = 'registerSilent'
   }
 
   async function checkBillPrinter(device: EntityPrinter) {

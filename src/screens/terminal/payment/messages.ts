@@ -31,6 +31,14 @@ export const paymentMessages = {
     'На этот счёт идут только позиции вне фискального чека',
     'This account takes only what is not on the fiscal receipt',
   ],
+  registerMissing: [
+    'ККМ не настроена: фискального чека не будет',
+    'No fiscal printer set up: no fiscal receipt',
+  ],
+  registerSilent: [
+    'ККМ не отвечает: чек может не напечататься',
+    'The fiscal printer is silent: the receipt may fail',
+  ],
   nothingToPay: ['Нет чеков к оплате', 'No receipts to pay'],
   previousReceipt: ['Предыдущий чек', 'Previous receipt'],
   nextReceipt: ['Следующий чек', 'Next receipt'],

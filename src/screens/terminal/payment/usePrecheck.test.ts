@@ -145,10 +145,19 @@ it('prints on a register that is back since the page was opened', async () => {
   faults[check] = off
   const precheck = await visit()
   await vi.waitFor(() => expect(precheck.devices!.checked).resolves.toBeTruthy())
-  expect(precheck.devices).toMatchObject({ isRegisterConnected: false })
+  expect(precheck.devices).toMatchObject({
+    isRegisterConnected: false,
+    registerFault: 'registerSilent',
+  })
   faults = {}
   await precheck.pay()
   await vi.waitFor(() => expect(sent).toContain('fiscal/fiscal/1'))
+})
+
+it('knows at once that a legal entity has no register', async () => {
+  useCafeStore().entityPrinters[0]!.kkmFiscalId = 0
+  const { devices } = await visit()
+  expect(devices).toMatchObject({ registerFault: 'registerMissing' })
 })
 
 const refusal = async () => Response.json({ error: { message: 'Нет бумаги' } }, { status: 409 })

@@ -106,6 +106,9 @@ export function usePrecheck({ askReason, printDrawnBill }: Screen) {
     discountReceipt > 0 &&
     !discountComment.trim()
 
+  /** Beside a payment that went through it would still say that it hasn't. */
+  let refusal = ''
+
   /** `undo` runs when the receipt stays unpaid, before anybody else's changes to it come in. */
   async function complete(
     paid: PrecheckReceipt,
@@ -114,12 +117,14 @@ export function usePrecheck({ askReason, printDrawnBill }: Screen) {
     if (!devices.value) return
     const { cashierName = '' } = devices.value.printer ?? {}
     forgetChange()
+    notify.takeBack(refusal)
     try {
       const isMeant = !(isReasonWanted || isReasonMissing(paid)) || (await askReason())
       if (!isMeant || !(await takePayment(paid))) undo()
       else if (phone.value) completed.value = { cashierName, change: changeOf(paid) }
       else showChange(paid)
-    } catch {
+    } catch (failure) {
+      refusal = (failure as Error).message
       undo()
       await loadReceiptsAgain()
     }

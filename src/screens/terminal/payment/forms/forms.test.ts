@@ -11,11 +11,12 @@ import {
   type FinanceAccount,
   type PrecheckReceipt,
 } from '@/domain/payment/precheck'
-import { changeAccountValue, changeDiscount } from '@/domain/payment/precheckCalculator'
+import { changeAccountValue, changeDiscount, payBy } from '@/domain/payment/precheckCalculator'
 import { makeCustomer, makeReceipt, makeSaleLine } from '@/domain/terminal/records'
 import { useTerminalStore } from '@/domain/terminal/store'
 import { offerPayment } from '@/domain/payment/accounts'
 import { changePrecheck } from '@/domain/payment/changePrecheck'
+import RegisterWarning from '../RegisterWarning.vue'
 import CalculationForm from './CalculationForm.vue'
 import LoyaltyForm from './LoyaltyForm.vue'
 import { setPayer } from '@/domain/payment/payer'
@@ -73,6 +74,23 @@ beforeEach(() => {
 
 afterEach(() => {
   for (const wrapper of shown.splice(0)) wrapper.unmount()
+})
+
+it('warns of a missing fiscal receipt only for money that needs one', async () => {
+  take(
+    [100],
+    [
+      { ...card, isFiscal: true },
+      { ...cash, isFiscal: false },
+    ],
+  )
+  changePrecheck((copy) => changeAccountValue(copy, 1, 100))
+  const props = { receipt: receipt(), fault: 'registerMissing' as const }
+  const warning = mount(RegisterWarning, { props })
+  expect(warning.text()).toContain('ККМ не настроена')
+  changePrecheck((copy) => payBy(copy, 2))
+  await nextTick()
+  expect(warning.text()).toBe('')
 })
 
 describe('the calculation form', () => {
