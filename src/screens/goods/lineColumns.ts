@@ -2,6 +2,7 @@ import { useDeviceStore } from '@/core/device/store'
 import { money } from '@/core/format/money'
 import { useMessages } from '@/core/i18n/messages'
 import {
+  isAboveZero,
   positionAmount,
   positionPrice,
   remainsOf,
@@ -14,7 +15,7 @@ import { goodsMessages } from './messages'
 /** `pieces` counts packages, `quantity` the position's own unit. */
 export type LineColumn = 'packaging' | 'pieces' | 'price' | 'total' | 'sum' | 'quantity' | 'remains'
 
-interface LineColumnModel {
+export interface LineColumnModel {
   label: () => string
   width: string
   /** Typed in its cell; other columns show a text. */
@@ -22,6 +23,8 @@ interface LineColumnModel {
   text: (line: SupplyPosition) => string
   /** A text that says nothing yet is grey. */
   isNothing?: (line: SupplyPosition) => boolean
+  /** More is typed than there is. */
+  isShort?: (line: SupplyPosition) => boolean
 }
 
 /** The columns of a document's lines; a field's text is what stands behind the figure. */
@@ -59,10 +62,11 @@ export function useLineColumns(departmentId: () => number | undefined) {
       label: () => t('currentBalance'),
       width: '15rem',
       text: (line) => `${quantity(remainsOf(line, departmentId()))} ${line.unit}`,
+      isShort: (line) => isAboveZero(line.amount) && line.amount! > remainsOf(line, departmentId()),
     },
     sum: {
       label: () => t('productSummary'),
-      width: '14rem',
+      width: '15.6rem',
       text: (line) => money(positionPrice(line)),
       isNothing: (line) => !positionPrice(line),
     },

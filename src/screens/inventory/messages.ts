@@ -31,8 +31,8 @@ export const inventoryMessages = {
   productAccounting: ['Кол-во склад', 'Number of records'],
   productFact: ['Кол-во факт', 'Number of fact'],
   productDifference: ['Разница', 'Difference'],
-  productPrice: ['Стоимость, ₽', 'Price, $'],
-  productSummary: ['Сумма, ₽', 'Summary, $'],
+  productPrice: ['Стоимость, ₽', 'Price, ₽'],
+  productSummary: ['Сумма, ₽', 'Summary, ₽'],
   countedElsewhere: [
     'Красным показано, сколько насчитали на другом устройстве. Нажмите ещё раз, чтобы осталось ваше',
     'What was counted on another device is shown in red. Press again to keep your own counts',

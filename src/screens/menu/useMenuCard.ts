@@ -74,5 +74,8 @@ export function useMenuCard<T extends MenuFolderDraft | MenuPositionDraft>({
     leave: () => goUp(next),
   })
 
-  return { card, back: list, listAt }
+  /** Whether the card says what is missing: a new record is left in peace until it is begun. */
+  const isMarked = () => card.isEditing.value && (!card.isNew || card.isChanged())
+
+  return { card, back: list, listAt, isMarked }
 }

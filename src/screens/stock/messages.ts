@@ -80,6 +80,11 @@ export const stockMessages = {
     'После конвертации останется: {name}, {left} {unit}.',
     'After the conversion there will be: {name}, {left} {unit}.',
   ],
+  noConversions: ['Конвертаций пока нет', 'No conversions yet'],
+  noConversionsText: [
+    'Здесь будет видно, что, когда и во что конвертировали.',
+    'Here you will see what was converted, when and to what.',
+  ],
   historyDate: ['Дата', 'Date'],
   historyTime: ['Время', 'Time'],
   historyFrom: ['Что конвертировано', 'What is converted'],
