@@ -59,6 +59,7 @@ async function open(path: string, width = 1440) {
   useAuthStore().saveTokens({ accessToken: 'a', refreshToken: 'r', expiresIn: 1 })
   const router = createAppRouter([
     accountRoutes,
+    { path: '/worker/profile', name: 'worker-profile', component: blank },
     { path: '/cafe/:id/page/dashboard', name: 'cafe-dashboard', component: blank },
     {
       path: '/cafe/:id/terminal',
@@ -132,7 +133,7 @@ test('a failed load leaves title and way back, and the next one serves all pages
   await button('Повторить').trigger('click')
   await vi.waitFor(() => expect(main().text()).toContain('Начало'))
   await appRouter().push('/infopanel')
-  await vi.waitFor(() => expect(main().text()).toMatch(/Новости системы\s*2/))
+  await vi.waitFor(() => expect(main().text()).toMatch(/Новости системы\s*[сд]+\s*2/))
   expect(calls).toEqual(['GET /api/infopanel'])
 })
 
@@ -145,7 +146,7 @@ test('a news item marked as read stays on the list and leaves the count', async 
   expect(page.findAll('article button')).toHaveLength(2)
   expect(appRouter().currentRoute.value.name).toBe('infopanel-news-list')
   await appRouter().push('/infopanel')
-  await vi.waitFor(() => expect(main().text()).toMatch(/Новости системы\s*1/))
+  await vi.waitFor(() => expect(main().text()).toMatch(/Новости системы\s*[сд]+\s*1/))
 })
 
 test.each([

@@ -10,6 +10,8 @@ export const accountMessages = {
   mark: ['Пометить прочитанным', 'Mark as read'],
   marked: ['Прочитано', 'Read'],
   marketingTexts: ['Статьи по маркетингу', 'Marketing articles'],
+  nothingNew: ['Нового нет', 'Nothing new'],
+  noneYet: ['Пока нет', 'None yet'],
   newNotif: [
     'На данный момент, у вас нету новых уведомлений.',
     'At the moment, you have no new notifications.',
@@ -44,4 +46,5 @@ export const accountMessages = {
     'Получите письмо с приглашением от своего работодателя, чтобы начать работу в организации.',
   employFooter:
     ' для того, чтобы получить приглашение, проверьте, корректно ли указаны контактные данные в профиле. ',
+  openProfile: ['Открыть профиль', 'Open profile'],
 } satisfies Catalogue

@@ -12,6 +12,8 @@ export const analysisMessages = {
   abcQuantitatively: 'По кол-ву',
   abcOnTurnover: 'По обороту',
   abcPriceByTime: 'Цена зависит от времени',
+  abcLegend:
+    'A\u00a0— позиции, которые дают первые 80\u00a0% продаж, B\u00a0— следующие 15\u00a0%, C\u00a0— остальные.',
   rfmClient: 'Клиент',
   rfmLastPurchase: 'Последняя покупка',
   rfmNoShoppingDays: 'Дней без покупок',
@@ -21,6 +23,8 @@ export const analysisMessages = {
   rfmAmountOfPurchases: 'Сумма покупок',
   rfmMonetary: 'M',
   rfm: 'RFM',
+  rfmLegend:
+    'R\u00a0— давность, F\u00a0— частота, M\u00a0— сумма покупок: 1\u00a0— лучшая треть клиентов, 3\u00a0— последняя.',
   cohortAdvertisingCampaign: 'Рекламная кампания',
   cohortFirstMonth: 'Первый месяц',
   cohortTotal: 'Итого',

@@ -34,6 +34,7 @@ export const authMessages = {
   lastName: ['Фамилия', 'Last name'],
   firstName: ['Имя', 'First name'],
   middleName: ['Отчество', 'Middle name'],
+  optional: ['Необязательно', 'Optional'],
   minLength: ['Минимальная длина - 5 символов', 'The minimum length is 5 characters'],
   conformation: ['Я ознакомился и принимаю', 'I have read and accept'],
   privacyAccept: [

@@ -15,6 +15,7 @@ export const clientsMessages = {
   clients_info: ['Информация о клиенте', 'Guest information'],
   systemClients: 'Клиенты созданные в системе',
   fromAppClients: 'Клиенты с приложения',
+  fromApp: ['Пользуется приложением', 'Uses the app'],
   cardStays: ['Эта карточка останется', 'This card stays'],
   cardGoes: ['Эта карточка исчезнет', 'This card goes'],
   cardGoesText: [
@@ -37,6 +38,11 @@ export const clientsMessages = {
     'You can set up the list in the tablet or desktop version of the system.',
   ],
   clients_history: ['История операций', 'History of surgery'],
+  noMerges: ['Объединений пока не было', 'No merges yet'],
+  noMergesText: [
+    'Здесь останется, кто, когда и какие карточки клиентов объединил.',
+    'Here stays who has merged which guest cards, and when.',
+  ],
   clients_date: ['Дата', 'Date'],
   clients_time: ['Время', 'Time'],
   clients_employee: ['Сотрудник', 'Employee'],

@@ -39,4 +39,10 @@ export const financeMessages = {
   wrightName: 'Введите название',
   chooseEmployee: 'Выберите сотрудника',
   succesTransfer: 'Операция прошла успешно',
+  noPayments: 'Списаний и зачислений пока нет',
+  noPaymentsText: 'Здесь видно, кто и когда списал деньги со счета или зачислил на него.',
+  noTransfers: 'Перемещений пока нет',
+  noTransfersText: 'Здесь видно, кто и когда переместил деньги с одного счета на другой.',
+  noShifts: 'За этот период смен нет',
+  noShiftsText: 'Здесь видно, что принесла каждая смена, открытая в терминале.',
 } satisfies Catalogue

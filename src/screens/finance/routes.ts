@@ -4,7 +4,7 @@ import { section } from '@/core/router/routes'
 export const financeRoutes: RouteRecordRaw[] = [
   {
     path: 'finance',
-    component: () => import('./BudgetFrame.vue'),
+    component: () => import('@/ui/layout/SectionFrame.vue'),
     children: section(
       {
         path: 'budgets',

@@ -11,6 +11,7 @@ export const newCafeMessages = {
   entity: ['Юридическое лицо', 'Entity'],
   addEntity: ['Добавить ЮЛ', 'Add entity'],
   createEntity: ['Создать ЮЛ', 'Create entity'],
+  notListed: ['Нужного юр. лица нет в списке?', 'Not in the list?'],
   noEntityYet: [
     'Юр. лица у вас ещё нет. Создайте его: хватит ИНН, остальное найдётся в госреестре.',
     'You have no entity yet. Create one: its tax number is enough, the state register knows the rest.',

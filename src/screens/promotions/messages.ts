@@ -10,6 +10,7 @@ export const promotionsMessages = {
   client: 'Клиент',
   startDate: 'Дата получения',
   wrightoffDate: 'Дата списания',
+  writtenOff: 'списан {day}',
   checkNumber: 'Номер чека',
   newProm: 'Новая акция',
   promName: 'Наименование',

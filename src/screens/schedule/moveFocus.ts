@@ -6,10 +6,10 @@ const arrows: Partial<Record<string, { x: number; y: number }>> = {
 }
 
 const buttonsIn = (row: Element | undefined) => [
-  ...(row?.querySelectorAll<HTMLElement>('[data-date]:not(:disabled)') ?? []),
+  ...(row?.querySelectorAll<HTMLElement>('[data-date]') ?? []),
 ]
 
-/** The plan is one stop of the Tab key; arrows lead through what can be pressed in it. */
+/** The plan is one stop of the Tab key; arrows lead through its shifts and free days. */
 export function moveFocus(event: KeyboardEvent): void {
   const by = arrows[event.key]
   const grid = event.currentTarget as HTMLElement

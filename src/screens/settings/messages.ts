@@ -75,8 +75,6 @@ export const cafeSettingsMessages = {
   ],
   addPhoto: ['Добавить фото', 'Add photo'],
   removePhoto: ['Удалить фото', 'Remove photo'],
-  photoOfOtherType: ['Нужен файл JPG или PNG', 'A JPG or PNG file is needed'],
-  photoTooLarge: ['Файл больше 10 МБ', 'The file is larger than 10 MB'],
 
   googleMapsAddress: ['Адрес в Google Maps', 'Google Maps address'],
   yandexAddress: ['Адрес в Яндекс Картах', 'Address in Yandex Maps'],
