@@ -62,7 +62,7 @@ test('a new client pays in once although the answer is lost, is changed, and sta
 
   // The page is as it was left: on phones his card still covers the list.
   const changed = page.getByRole('row', { name: /Соснов/ })
-  await expect(page.getByRole('heading', { name: /Соснов/ })).toBeVisible()
+  await expect(page.getByRole('heading', { name: /Соснов/ }).first()).toBeVisible()
   await page.getByRole('button', { name: 'Ещё' }).click()
   await page.getByRole('button', { name: 'Удалить карточку' }).click()
   await page.getByRole('dialog').getByRole('button', { name: 'Удалить' }).click()
@@ -132,7 +132,7 @@ test('a list is as it was left after a saved card, and nothing typed goes unaske
   await page.goBack()
   await page.getByRole('button', { name: 'Остаться' }).click()
   await page.getByRole('button', { name: 'Сохранить' }).click()
-  await expect(page.getByRole('heading', { name: 'Ким Станислав' })).toBeVisible()
+  await expect(page.getByRole('heading', { name: 'Ким Станислав', level: 2 })).toBeVisible()
   if (isPhone) await page.goBack()
   await expect(page.getByRole('row', { name: /Ким Станислав/ })).toBeVisible()
   await expect(page.getByRole('row', { name: /Абрамов/ })).toHaveCount(0)

@@ -142,3 +142,11 @@ test('a turned phone keeps showing the coupons, also after a look at one', async
   await expect(page.getByRole('tab')).toHaveCount(0)
   await expect(coupon).toBeVisible()
 })
+
+test('from the coupons the menu leads back to the promotions', async ({ page, enter, isPhone }) => {
+  test.skip(isPhone, 'a phone begins with the choice of the lists')
+  await enter('owner', `${promotions}?activeTab=1`)
+  await expect(page.getByRole('row', { name: /TM702/ })).toBeVisible()
+  await page.getByRole('link', { name: 'Акции', exact: true }).click()
+  await expect(page.getByRole('row', { name: /Завтраки/ })).toBeVisible()
+})

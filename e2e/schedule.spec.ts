@@ -46,7 +46,15 @@ test('who may only read the plan can change nothing', async ({ page, enter, isPh
   const bar = page.locator('.shift-bar').first()
   await expect(bar).toBeVisible()
   await expect(page.getByRole('button', { name: /Новая смена/ })).toHaveCount(0)
-  if (!isPhone) return expect(bar).toBeDisabled()
+  if (!isPhone) {
+    await expect(bar).toBeDisabled()
+    // Who can't see the plan hears it: whose shift, on which day.
+    await page.getByRole('group', { name: 'График' }).press('ArrowRight')
+    await expect(bar).toBeFocused()
+    return expect(bar).toHaveAccessibleName(
+      /^[А-Я]\S+ [А-Я]\S+, \d\d\.\d\d, \d\d:\d\d - \d\d:\d\d$/,
+    )
+  }
   await bar.click()
   await expect(page.getByRole('dialog')).toContainText('Время смены')
   await expect(page.getByRole('button', { name: 'Удалить' })).toHaveCount(0)

@@ -116,3 +116,18 @@ test('an amount of one position becomes another’s, once and to the gram', asyn
   await expect(page.getByRole('row', { name: /Сыр.*3\s199,875\sг/ })).toBeVisible()
   await expect(page.getByRole('row', { name: /Хлеб.*4\s000,35\sг/ })).toBeVisible()
 })
+
+test('a history that did not load says so, and is read again', async ({
+  page,
+  enter,
+  sandbox,
+  isPhone,
+}) => {
+  const path = '/api/cafe/1/stock/conversion'
+  await sandbox.tell('next', { method: 'GET', path, status: 500, message: 'Склад закрыт' })
+  await enter('owner', `${stock}/conversion/history`)
+  if (isPhone) await page.getByRole('tab', { name: 'История' }).click()
+  await expect(page.getByText('Склад закрыт').first()).toBeVisible()
+  await page.getByRole('button', { name: 'Повторить' }).click()
+  await expect(page.getByRole('row', { name: /Сыр/ })).toBeVisible()
+})
