@@ -20,6 +20,8 @@ export default defineConfig({
     target: 'es2022',
     chunkSizeWarningLimit: 400,
     rolldownOptions: {
+      // They are slow on a busy machine, and nothing can be done about it.
+      checks: { pluginTimings: false },
       output: {
         // What several screens need comes in few files: a till opens with 19 in place of 116. They
         // follow the layers, so that none waits for another in a circle.
@@ -29,7 +31,11 @@ export default defineConfig({
             { name: 'kit', test: /src.(core|ui.(form|layout|portal))/, priority: 3 },
             { name: 'tables', test: /src.ui/, priority: 2 },
             { name: 'domain', test: /src.domain/, minShareCount: 2, priority: 1 },
-            { name: (id) => /src.screens.(\w+)/.exec(id)?.[1] ?? null, minShareCount: 2 },
+            {
+              debugName: 'screens',
+              name: (id) => /src.screens.(\w+)/.exec(id)?.[1] ?? null,
+              minShareCount: 2,
+            },
           ],
         },
       },

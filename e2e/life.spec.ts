@@ -87,7 +87,7 @@ test('a venue’s first day: its figures agree from the first supply to the cash
     await expect(page.getByText('10 000,00 ₽').first()).toBeVisible()
 
     await open(`${office}/settings/finance`, 'Настройки финансов')
-    await page.getByText('Касса', { exact: true }).click()
+    await page.getByRole('link', { name: /^Касса/ }).click()
     await page.getByText('Использовать для работы с депозитами').click()
     await press('Сохранить')
     await expect(page.getByText('Информация обновлена')).toBeVisible()

@@ -58,7 +58,8 @@ test('a time price gets a step, and what somebody else has changed meanwhile sta
   await other.close()
 
   await page.getByRole('button', { name: 'Добавить переход' }).click()
-  const submit = page.getByRole('button', { name: 'Сохранить' })
+  // The dialog, too, has one, also while it closes.
+  const submit = page.getByRole('main').getByRole('button', { name: 'Сохранить' })
   await expect(submit).toBeDisabled()
   await page.getByRole('combobox', { name: 'За', exact: true }).last().click()
   await page.getByRole('option', { name: 'Часы' }).click()

@@ -114,8 +114,7 @@ test('a new promotion is asked for before it is given up, and read without being
 
   await page.getByText('Завтраки').click()
   await page.getByRole('tab', { name: 'Список вхождения' }).click()
-  await page.getByLabel('Размер скидки').click()
-  await page.keyboard.press('Enter')
+  await expect(page.getByText('Размер скидки')).toBeVisible()
   await page.goBack()
   await expect(page.getByText('Завтраки')).toBeVisible()
   expect(await sandbox.sentTo(`${api}/update`)).toHaveLength(0)

@@ -156,7 +156,7 @@ test.each([
 ])('the top bar over news %s at a width of %i', async (id, width, title) => {
   await open(`/infopanel/news/detail/${id}`, width)
   expect(page.get('header').text()).toBe(title)
-  expect(main().get('h1').text()).toBe(news.find((item) => String(item.id) === id)!.header)
+  expect(main().get('h2').text()).toBe(news.find((item) => String(item.id) === id)!.header)
 })
 
 test('an unknown news item leads back to the list', async () => {

@@ -26,6 +26,8 @@ export function useBudgetForm(
   const group = useTemplateRef<InstanceType<typeof FormGroup>>('form')
   const openedAt = serverNow()
   holdForm(() => group.value?.isChanged === true)
+  /** Why the last press was refused; the next one answers for itself. */
+  let refusal = ''
 
   /** `from` and `to` are the names of what was chosen. */
   const book = guarded(
@@ -35,6 +37,7 @@ export function useBudgetForm(
       from = '',
       to = '',
     ) => {
+      notify.takeBack(refusal)
       // It marks what is wrong; what is missing the server says.
       group.value?.validate()
       const amount = Number(sent.amount)
@@ -43,6 +46,7 @@ export function useBudgetForm(
       try {
         await add(cafe.id, sent, { from, to, openedAt })
       } catch (failure) {
+        if (failure instanceof Error) refusal = failure.message
         // The notice says why; what was typed stays.
         return console.warn(failure)
       }

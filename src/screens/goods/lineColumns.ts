@@ -49,7 +49,7 @@ export function useLineColumns(departmentId: () => number | undefined) {
     },
     price: {
       label: () => t('forOne'),
-      width: '11.6rem',
+      width: '12.8rem',
       field: 'price',
       text: () => device.currency.symbol,
     },

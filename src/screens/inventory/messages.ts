@@ -39,6 +39,10 @@ export const inventoryMessages = {
   ],
   savedAmount: ['сохранено: {amount}', 'saved: {amount}'],
   countedOf: ['Подсчитано {n} из {all}', 'Counted {n} of {all}'],
+  boxHint: [
+    'Галочка у количества: столько же, сколько на складе',
+    'Tick beside the amount: as many as the books say',
+  ],
   unsaved: ['не сохранено: {n}', 'not saved: {n}'],
   cameTooLate: ['Посчитано здесь, но не вошло', 'Counted here, but too late'],
 

@@ -147,7 +147,10 @@ export function useDraft<T extends object>(options: DraftOptions<T>) {
         await unreported(() => options.send(record, fresh))
       } catch (failure) {
         if (!(await isThereAfterAll(record, failure))) {
-          if (failure instanceof HttpFailure) tellFailure(failure)
+          if (failure instanceof HttpFailure) {
+            warnings.push(failure.message)
+            tellFailure(failure)
+          }
           throw failure
         }
         notify.info(t('changesSaved'))

@@ -7,6 +7,10 @@ export const braceletsMessages = {
     'Приложите карточку/браслет к считывающему устройству',
     'Attach the card/bracelet to the reader',
   ],
+  readerIsOff: [
+    'Сейчас оно выключено: включите интеграцию с NFC в настройках.',
+    'It is off now: switch on the NFC integration in the settings.',
+  ],
   editBracer: ['Редактировать браслет', 'Edit bracelet'],
   removeBracer: [
     'Вы действительно хотите удалить браслет?',
