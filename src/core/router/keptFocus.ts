@@ -9,12 +9,17 @@ type Place = { parent: Element; before: Element[] }[]
 /** Of what had the focus by keyboard. */
 const places = new WeakMap<Element, { place: Place; page: string }>()
 
+/** A finger needs no place to go on from, and a field that took the focus would bring up its keys. */
+let isByHand = false
+
 /**
  * A press may take away what was pressed: a folder opens, "open" becomes "close", a row is removed.
  * What stands in its place then takes the focus: else the keyboard would begin at the top of the
  * page again, and a screen reader fall silent. New pages have a way of their own (`pageFocus`).
  */
 export function keepFocus(): void {
+  document.addEventListener('pointerdown', () => (isByHand = true), true)
+  document.addEventListener('keydown', () => (isByHand = false), true)
   let last: Element | undefined
   document.addEventListener('focusin', ({ target }) => {
     if (!(target instanceof Element)) return
@@ -41,7 +46,7 @@ export function focusAgain(element: Element): void {
     if (document.activeElement !== document.body || was?.page !== page()) return
     // The heading of a section that loads makes way for the page's own.
     if (element.matches('h1')) focusHeading()
-    else successorIn(was.place)?.focus({ preventScroll: true })
+    else if (!isByHand) successorIn(was.place)?.focus({ preventScroll: true })
   }, 50)
 }
 
