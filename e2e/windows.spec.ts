@@ -39,9 +39,9 @@ test('what one window couldn’t sell before it died another one sells', async (
   await expect(second.getByText('Стол 4')).toBeVisible()
 
   await page.route(`**${sell}`, (route) => route.abort())
-  const tried = page.waitForRequest(`**${sell}`)
   await list.getByRole('button', { name: 'Открытка' }).click()
-  await tried
+  // Closed before it has heard of the failure, the other window would wait half a minute for it.
+  await expect(page.getByText(/Нет соединения/)).toBeVisible()
   expect(await sandbox.sentTo(sell)).toEqual([])
   await page.close()
   await expect

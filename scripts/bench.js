@@ -11,10 +11,10 @@ import { startServer } from './server.js'
 
 // The figures that the client promises, measured in Chromium on the built client.
 const outDir = '.bench'
-await build({
-  logLevel: 'warn',
-  build: { outDir, rollupOptions: { input: ['index.html', 'scripts/bench/tablePage.html'] } },
-})
+await build({ logLevel: 'warn', build: { outDir } })
+// By itself: what it needs from the start would else be in the client's first load.
+const input = 'scripts/bench/tablePage.html'
+await build({ logLevel: 'warn', build: { outDir, emptyOutDir: false, rollupOptions: { input } } })
 const server = await startServer('preview', {}, ['--outDir', outDir])
 const all = {
   start: measureStart,
@@ -33,11 +33,12 @@ try {
   server.stop()
 }
 
-/** Each has a browser of its own: what one leaves behind would slow the next. */
+/** Each has a browser and a venue of its own: what one leaves behind would slow the next. */
 async function report(measure) {
   const browser = await chromium.launch({ executablePath: await findChromium() })
   try {
     const context = await browser.newContext({ viewport: { width: 1440, height: 900 } })
+    await context.request.post(`${server.url}/sandbox/reset`, { data: {} })
     for (const { what, value, unit, most } of await measure(context, server.url)) {
       const verdict = most === undefined ? '' : value <= most ? 'good' : 'TOO MUCH'
       const limit = most === undefined ? '' : `at most ${most}`

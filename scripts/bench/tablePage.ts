@@ -2,6 +2,7 @@ import '@fontsource-variable/golos-text'
 import '@/ui/styles/tokens.css'
 import '@/ui/styles/base.css'
 import { createApp, h } from 'vue'
+import { useDeviceStore } from '@/core/device/store'
 import { money } from '@/core/format/money'
 import { createStores } from '@/core/stores'
 import { TableColumn } from '@/ui/table/TableColumn'
@@ -34,6 +35,7 @@ const makeTable = () =>
   )
 
 const stores = createStores()
+useDeviceStore(stores).setWidth(window.innerWidth)
 let table = makeTable().use(stores)
 table.mount('#app')
 
