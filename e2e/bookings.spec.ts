@@ -96,7 +96,10 @@ test('“today at half past midnight” is the coming night, and a booking witho
   }
   if (isPhone) await page.getByRole('button', { name: 'Назад' }).click()
   await page.getByRole('button', { name: 'сохранить' }).click()
-  await expect(page.locator('.booking', { hasText: '00:30' })).toContainText('Вероника')
+  const made = page.locator('.booking', { hasText: '00:30' })
+  await expect(made).toContainText('Вероника')
+  await page.reload()
+  await expect(made).toContainText('Вероника')
 })
 
 test('nobody confirms another time than the one on the screen', async ({
@@ -152,5 +155,9 @@ test('a guest who sits elsewhere moves to the tile of his booking', async ({
   await page.getByRole('button', { name: 'Да', exact: true }).click()
   await expect(page.getByRole('dialog')).toHaveCount(0)
   await expect(page).toHaveURL(isPhone ? /\/tile\/5(\?tab=)?$/ : /\/tile\/5\?tab=booking$/)
-  await expect(page.getByText('Воронцова Анна Павловна').first()).toBeVisible()
+  // The bookings beside the tile name her as well.
+  const guest = page.getByRole('article').filter({ hasText: 'Воронцова Анна Павловна' })
+  await expect(guest).toBeVisible()
+  await page.reload()
+  await expect(guest).toBeVisible()
 })

@@ -44,6 +44,7 @@ test('a bracelet is added at the reader, renamed and removed; a worn one stays',
   await dialog.getByRole('button', { name: 'Редактировать' }).click()
   await expect(added).toHaveCount(0)
 
+  await page.reload()
   if (isPhone) await page.getByRole('button', { name: 'Поиск' }).click()
   await page.getByRole('textbox', { name: 'Поиск' }).fill('77')
   const renamed = page.getByRole('row', { name: /Для персонала/ })
@@ -52,8 +53,10 @@ test('a bracelet is added at the reader, renamed and removed; a worn one stays',
   await dialog.getByRole('button', { name: 'Удалить' }).click()
   await expect(renamed).toHaveCount(0)
 
-  await page.getByRole('textbox', { name: 'Поиск' }).fill('')
+  await page.reload()
   const worn = page.getByRole('row', { name: /Браслет 1/ })
+  await expect(worn).toBeVisible()
+  await expect(renamed).toHaveCount(0)
   await worn.getByRole('button', { name: 'Удалить' }).click()
   await dialog.getByRole('button', { name: 'Удалить' }).click()
   await expect(page.getByText('Браслет сейчас у гостя')).toBeVisible()

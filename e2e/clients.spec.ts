@@ -52,6 +52,7 @@ test('a new client pays in once although the answer is lost, is changed, and sta
   await payIn(page, '500,50')
   await expect(page.getByText('500,50 ₽')).toBeVisible()
   expect(await sandbox.sentTo(deposit)).toHaveLength(1)
+  await expect.poll(() => sandbox.ask('documents')).toHaveLength(1)
   if (isPhone) await page.goBack()
 
   await page.getByRole('button', { name: 'Ещё' }).click()
@@ -136,4 +137,9 @@ test('a list is as it was left after a saved card, and nothing typed goes unaske
   if (isPhone) await page.goBack()
   await expect(page.getByRole('row', { name: /Ким Станислав/ })).toBeVisible()
   await expect(page.getByRole('row', { name: /Абрамов/ })).toHaveCount(0)
+
+  await page.reload()
+  await page.getByRole('row', { name: /Ким Станислав/ }).click()
+  if (isPhone) await page.getByRole('button', { name: 'О клиенте' }).click()
+  await expect(page.getByText('У окна')).toBeVisible()
 })

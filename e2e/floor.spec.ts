@@ -81,7 +81,7 @@ test('after a sale the way back is free at once, and leads to the same table', a
   await expect(table).toBeInViewport()
 })
 
-test('a line is split, and one part removed', async ({ page, enter, isPhone }) => {
+test('a line is split, and one part removed', async ({ page, enter, sandbox, isPhone }) => {
   await enter('owner', `${hall}/tile/1`)
   await line(page, 'Латте').click()
   await act(page, /Разбить|Разделить/, isPhone)
@@ -96,7 +96,11 @@ test('a line is split, and one part removed', async ({ page, enter, isPhone }) =
     .getByRole('button', { name: /удалить/i })
     .click()
   await expect(line(page, 'Латте')).toHaveCount(1)
+  // Whoever makes the coffee hears of it.
+  if (!isPhone) await expect.poll(() => ticketsOf(sandbox, 'Латте')).toHaveLength(1)
+  await page.reload()
   await expect(page.getByText('1 070,00 ₽').first()).toBeVisible()
+  await expect(line(page, 'Латте')).toHaveCount(1)
 })
 
 test('a refused sale leaves the picture true and says why', async ({
@@ -170,6 +174,10 @@ test('an order waits for a printer that is off and is printed once', async ({
   await page.getByRole('button', { name: 'Напечатать', exact: true }).click()
   await expect(print).toHaveCount(0)
   expect(await ticketsOf(sandbox, 'Чай зелёный')).toHaveLength(1)
+  // Other tills don't offer it again.
+  await page.reload()
+  await expect(line(page, 'Чай зелёный')).toBeVisible()
+  await expect(print).toHaveCount(0)
 })
 
 test('an order whose report was lost isn’t printed again after a reload', async ({
@@ -216,6 +224,8 @@ test('a scanned code finds its position, and its Enter sells nothing', async ({
   await expect(line(page, 'Вода 0,5 л')).toBeVisible()
   await scan()
   await expect(inList(page, 'Вода 0,5 л')).toBeVisible()
+  await page.reload()
+  await expect(line(page, 'Вода 0,5 л')).toHaveCount(1)
   await expect(page.getByText('120,00 ₽').first()).toBeVisible()
 })
 

@@ -84,6 +84,9 @@ test('a supply keeps what was typed on the way back and over a reload, and is bo
   await button('удалить: Чай подарочный').click()
   await page.reload()
   await expect(row('Кружка')).toContainText('4 141,50')
+  // The wizard has taken this step: what is booked after it still leads to the journal.
+  await page.goBack()
+  await press('Далее')
 
   // Nobody hears of it, and nobody has to press again.
   await loseAnswer('supply/add')

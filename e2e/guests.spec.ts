@@ -50,6 +50,8 @@ test('a guest is found by his phone, seated, pays in once although the answer is
   await found.getByRole('button', { name: 'Абрамова Алина', exact: true }).dblclick()
   await expect(found).toContainText('Стол 3')
   expect(await sandbox.sentTo(`/api${terminal}/customer/add`)).toHaveLength(1)
+  await page.reload()
+  await expect(found).toContainText('Стол 3')
 
   await found.getByRole('button', { name: 'Подробнее' }).click()
   if (isPhone) await page.getByRole('button', { name: 'О клиенте' }).click()
@@ -70,6 +72,8 @@ test('a guest is found by his phone, seated, pays in once although the answer is
   await expect(page.getByText('500,50 ₽')).toHaveCount(0)
   expect(await sandbox.sentTo(deposit)).toHaveLength(2)
   expect(await reported()).toBe(before)
+  // The guest gets a slip for each.
+  await expect.poll(() => sandbox.ask('documents')).toHaveLength(2)
 })
 
 test('a company pressed quickly sits down whole, however slow the server is', async ({
@@ -101,6 +105,9 @@ test('a coupon goes on its holder’s receipt at its price, and is spent', async
   await page.getByRole('button', { name: /Списать · 133,00/ }).click()
   await expect(page.getByText('Нет данных')).toBeVisible()
   await expect(coupon).toHaveCount(0)
+  if (isPhone) await page.getByRole('tab', { name: 'Плитка' }).click()
+  await expect(page.getByText('133,00 ₽').first()).toBeVisible()
+  await page.reload()
   if (isPhone) await page.getByRole('tab', { name: 'Плитка' }).click()
   await expect(page.getByText('133,00 ₽').first()).toBeVisible()
 })
@@ -144,4 +151,6 @@ test('a client’s data is changed at the till, and a bracelet doesn’t lead aw
   expect(await sandbox.sentTo(`/api${terminal}/customer/client/add`)).toMatchObject([
     { body: { id: 502, cardNumber: '4711' }, status: 200 },
   ])
+  const card = await request.get(`/api${terminal}/customer/client/502`, { headers })
+  expect(JSON.stringify(await card.json())).toContain('4711')
 })

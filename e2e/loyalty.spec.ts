@@ -23,6 +23,7 @@ test('a step typed last is kept through a refusal, and the till goes by its sum'
   await page.getByLabel('Размер скидки, %').nth(2).fill('100,01')
   await expect(page.getByText('Макс. значение: 100')).toBeVisible()
   await page.getByLabel('Размер скидки, %').nth(2).fill('3')
+  await page.getByLabel('Размер скидки, %').nth(1).fill('12')
   await sandbox.tell('next', { method: 'POST', path: add, status: 409, message: 'Занято' })
   await save.click()
   await expect(page.getByText('Занято')).toBeVisible()
@@ -33,14 +34,14 @@ test('a step typed last is kept through a refusal, and the till goes by its sum'
   expect(sent[1]?.body.discountConditions).toMatchObject([
     { purschaseAt: 0, percent: 3 },
     { purschaseAt: 3000, percent: 5 },
-    { purschaseAt: 6000, percent: 10 },
+    { purschaseAt: 6000, percent: 12 },
   ])
 
   // The guest there has bought for more than 6000.
   await page.goto('/#/cafe/1/terminal/departament/1/tile/2')
   if (isPhone) await page.getByRole('button', { name: 'Ещё' }).click()
   await page.getByRole('button', { name: 'Рассчитать' }).click()
-  await expect(page.getByText('10 % от чека')).toBeVisible()
+  await expect(page.getByText('12 % от чека')).toBeVisible()
 })
 
 test('the default changes with the answer; it can not be removed, others can', async ({

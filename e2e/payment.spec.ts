@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test'
+import type { APIRequestContext, Page } from '@playwright/test'
 import { expect, test } from './fixtures'
 
 interface Fiscal {
@@ -14,10 +14,27 @@ async function toPayment(page: Page, isPhone: boolean) {
   await expect(page.getByRole('button', { name: 'Завершить оплату' })).toBeVisible()
 }
 
+/** What a guest has paid with, as the books have it. */
+async function paidWith(request: APIRequestContext, receiptId: number) {
+  const data = { email: 'owner@example.com', password: 'sandbox1' }
+  const { accessToken } = await (await request.post('/api/auth/login', { data })).json()
+  const headers = { Authorization: `Bearer ${accessToken}` }
+  const path = `/api/cafe/1/terminal/statistics/receipt/${receiptId}`
+  const { finance, depositAmount, discountPayedBonus } = await (
+    await request.get(path, { headers })
+  ).json()
+  const accounts = finance.map((one: { accountName: string; payedAmount: number }) => [
+    one.accountName,
+    one.payedAmount,
+  ])
+  return { ...Object.fromEntries(accounts), deposit: depositAmount, bonuses: discountPayedBonus }
+}
+
 const pay = (page: Page) => page.getByRole('button', { name: 'Завершить оплату' })
 
 test('a tile is paid with a discount, a deposit and cash', async ({
   page,
+  request,
   enter,
   isPhone,
   sandbox,
@@ -48,10 +65,12 @@ test('a tile is paid with a discount, a deposit and cash', async ({
         items: [280, 428.75, 455].map((sum) => expect.objectContaining({ sum })),
       }),
     ])
+  expect(await paidWith(request, 1253)).toEqual({ Касса: 663.75, deposit: 500, bonuses: 0 })
 })
 
 test('the guest pays by card, though a deposit would cover it all', async ({
   page,
+  request,
   enter,
   isPhone,
   sandbox,
@@ -73,6 +92,7 @@ test('the guest pays by card, though a deposit would cover it all', async ({
   await expect
     .poll(async () => (await sandbox.ask<Fiscal[]>('documents')).map(({ body }) => body.payments))
     .toEqual([[{ type: 'electronically', sum: 1300 }]])
+  expect(await paidWith(request, 1253)).toEqual({ Эквайринг: 1300, deposit: 0, bonuses: 30 })
 })
 
 test('the change stays in sight until the next payment', async ({ page, enter, isPhone }) => {
@@ -90,17 +110,26 @@ test('the change stays in sight until the next payment', async ({ page, enter, i
   await expect(page.getByText('Сдача')).toBeHidden()
 })
 
-test('a double press and a slow answer pay once', async ({ page, enter, sandbox, isPhone }) => {
+test('a double press and a slow answer pay once', async ({
+  page,
+  request,
+  enter,
+  sandbox,
+  isPhone,
+}) => {
   await enter('owner', tile(1))
   await toPayment(page, isPhone)
   await sandbox.tell('next', { method: 'POST', path: start, delay: 1500 })
   await pay(page).dblclick()
   await expect(page.getByText('Чек Фискализирован')).toBeVisible()
   expect(await sandbox.sentTo(start)).toHaveLength(1)
+  expect(await sandbox.ask('documents')).toHaveLength(1)
+  expect(await paidWith(request, 1253)).toEqual({ deposit: 1330, bonuses: 0 })
 })
 
 test('another till has paid the receipt meanwhile', async ({
   page,
+  request,
   context,
   enter,
   sandbox,
@@ -117,4 +146,6 @@ test('another till has paid the receipt meanwhile', async ({
   await expect(page.locator('.notice').first()).toBeVisible()
   const payments = await sandbox.sentTo(start)
   expect(payments.filter(({ status }) => status === 200)).toHaveLength(1)
+  expect(await sandbox.ask('documents')).toHaveLength(1)
+  expect(await paidWith(request, 1253)).toEqual({ deposit: 1330, bonuses: 0 })
 })

@@ -31,6 +31,12 @@ async function expectPaidOnce(page: Page, sandbox: Sandbox) {
   await expect(page.getByRole('button', button)).toBeHidden()
   const payments = await sandbox.sentTo(start)
   expect(payments.filter(({ status }) => status === 200 || status === 0)).toHaveLength(1)
+  const data = { email: 'owner@example.com', password: 'sandbox1' }
+  const { accessToken } = await (await page.request.post('/api/auth/login', { data })).json()
+  const headers = { Authorization: `Bearer ${accessToken}` }
+  const path = '/api/cafe/1/terminal/statistics/receipt/1253'
+  const { receiptClosedAt } = await (await page.request.get(path, { headers })).json()
+  expect(receiptClosedAt).toBeTruthy()
 }
 
 async function printed(sandbox: Sandbox): Promise<string[]> {
@@ -90,6 +96,7 @@ test('the server refuses, and takes the next attempt', async ({ page, sandbox, i
   await expect(page.getByText('Чек Фискализирован')).toBeVisible()
   if (isPhone) await page.getByRole('button', { name: 'В терминал' }).click()
   await expectPaidOnce(page, sandbox)
+  expect(await printed(sandbox)).toHaveLength(1)
 })
 
 test('the register is off, and back on', async ({ page, sandbox, isPhone, enter }) => {
@@ -130,6 +137,8 @@ test('nobody knows whether the fiscal receipt came out', async ({ page, sandbox 
   await page.route(toPrint, loseAnswer)
   await payButton(page).click()
   await expect(page.getByText('#1253 · Проверьте фискальный чек')).toBeVisible()
+  await expectPaidOnce(page, sandbox)
+  expect(await printed(sandbox)).toHaveLength(1)
   expect(await sandbox.sentTo(finish)).toEqual([])
 })
 
@@ -161,6 +170,7 @@ test('another window has set up another register for this till', async ({
   await payButton(page).click()
   await expect(page.getByText('Чек Фискализирован')).toBeVisible()
   expect(await printed(sandbox)).toEqual(['/api/fiscal/fiscal/5 1253'])
+  await expectPaidOnce(page, sandbox)
 })
 
 test('every way to pay is in sight on a small till', async ({ page, isPhone }) => {

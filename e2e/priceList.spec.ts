@@ -6,9 +6,12 @@ test('a position is made in a folder, kept through a refusal, found and removed'
   sandbox,
 }) => {
   const add = '/api/cafe/1/price/position/add'
+  const openCoffee = async () => {
+    await page.getByRole('row', { name: /Напитки/ }).click()
+    await page.getByRole('row', { name: /Кофе/ }).click()
+  }
   await enter('owner', '/cafe/1/page/menu/list')
-  await page.getByRole('row', { name: /Напитки/ }).click()
-  await page.getByRole('row', { name: /Кофе/ }).click()
+  await openCoffee()
   await page.getByRole('button', { name: 'Добавить' }).click()
   await page.getByRole('button', { name: 'Позиция' }).click()
   const submit = page.getByRole('button', { name: 'Сохранить' })
@@ -28,11 +31,17 @@ test('a position is made in a folder, kept through a refusal, found and removed'
   await expect(page.getByText('Занято')).toBeVisible()
   await expect(page.getByLabel('Номер штрих-кода')).toHaveValue('0123')
   await submit.click()
+  await expect(page.getByRole('row', { name: /Флэт уайт/ })).toBeVisible()
+  await page.reload()
+  await openCoffee()
   await expect(page.getByRole('row', { name: /Флэт уайт/ })).toContainText('249,50')
 
   await page.getByRole('row', { name: /Флэт уайт/ }).click()
   await page.getByRole('button', { name: 'Удалить позицию' }).click()
   await page.getByRole('dialog').getByRole('button', { name: 'Удалить' }).click()
+  await expect(page.getByRole('row', { name: /Флэт уайт/ })).toHaveCount(0)
+  await page.reload()
+  await openCoffee()
   await expect(page.getByRole('row', { name: /Эспрессо/ })).toBeVisible()
   await expect(page.getByRole('row', { name: /Флэт уайт/ })).toHaveCount(0)
 })

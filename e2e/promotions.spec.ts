@@ -88,6 +88,10 @@ test('what the server refuses leaves switch, promotion and coupon as they were',
   await page.getByText('Бессрочно').click()
   await page.getByRole('button', { name: 'Сохранить' }).click()
   await expect(page).toHaveURL(/promotions$/)
+  await page.reload()
+  if (isPhone) await page.getByRole('button', { name: 'Акции' }).click()
+  await page.getByText('Десерт со скидкой').click()
+  await expect(page.getByText('К любому кофе')).toBeVisible()
 
   await page.goto(`/#${promotions}/details/TM702`)
   await page.getByText('Мороженое').click()

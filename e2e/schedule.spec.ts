@@ -39,6 +39,9 @@ test('a shift is planned past midnight, kept through a refusal, and removed', as
   await expect(bar).toHaveCount(0)
   await expect(page.getByRole('dialog')).toHaveCount(0)
   expect(await sandbox.sentTo(`${path}/delete`)).toHaveLength(1)
+  await page.reload()
+  await expect(row).toBeVisible()
+  await expect(bar).toHaveCount(0)
 })
 
 test('who may only read the plan can change nothing', async ({ page, enter, isPhone }) => {

@@ -64,9 +64,12 @@ test('goods get a folder, a barcode and another place, and are removed', async (
   await button('Сохранить').click()
   await expect(row(/Хлеб/)).toBeVisible()
 
+  await page.reload()
   await row(/Тыква/).click()
   await button('Удалить позицию').click()
   await page.getByRole('dialog').getByRole('button', { name: 'Удалить' }).click()
+  await expect(row(/Тыква/)).toHaveCount(0)
+  await page.reload()
   await expect(row(/Хлеб/)).toBeVisible()
   await expect(row(/Тыква/)).toHaveCount(0)
 })

@@ -29,6 +29,15 @@ export function folderPath<F extends TreeFolder>(
   return path
 }
 
+/** Where a folder lies, in words, from the top of the tree on. */
+export function pathText<T extends TreeFolder & { name: string }>(
+  root: string,
+  folders: readonly T[],
+  folderId: number,
+): string {
+  return [root, ...folderPath(folders, folderId).map(({ name }) => name)].join(' / ')
+}
+
 /** Ids of all folders, the root included, that hold one of the given places at any depth. */
 export function foldersLeadingTo(
   folders: readonly TreeFolder[],

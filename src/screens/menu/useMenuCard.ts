@@ -74,8 +74,5 @@ export function useMenuCard<T extends MenuFolderDraft | MenuPositionDraft>({
     leave: () => goUp(next),
   })
 
-  /** Whether the card says what is missing: a new record is left in peace until it is begun. */
-  const isMarked = () => card.isEditing.value && (!card.isNew || card.isChanged())
-
-  return { card, back: list, listAt, isMarked }
+  return { card, back: list, listAt }
 }

@@ -141,6 +141,8 @@ export function useCard<T extends object>(options: CardOptions<T>) {
     isEditing,
     isBusy,
     isChanged,
+    /** Whether the card says what is missing: a new record is left in peace until it is begun. */
+    isMarked: () => isEditing.value && (!isNew || isChanged()),
     letGo,
     follow,
     edit,

@@ -102,7 +102,8 @@ describe('after a lost answer', () => {
     expect(await press(form)).toBe(true)
     expect(server!.tables.map(({ name }) => name)).toEqual(['Стол 1', 'Стол 2'])
     expect(server!.name).toBe('Зал у окна')
-    expect(notices()).toEqual([presses === 1 ? 'Изменения сохранены' : 'Нет соединения'])
+    // The failure isn't true any more.
+    expect(notices()).toEqual(presses === 1 ? ['Изменения сохранены'] : [])
   })
 
   it('a picture that never arrived is sent again', async () => {

@@ -46,12 +46,14 @@ export function columnsIn(nodes: readonly VNode[] | undefined): TableColumnModel
   })
 }
 
+const switches = new Set(['sortable', 'hidden', 'spans-parts', 'spansParts'])
+
 function camelCased(props: Record<string, unknown> | null): TableColumnModel {
   return Object.fromEntries(
     Object.entries(props ?? {}).map(([name, value]) => [
       name.replace(/-(\w)/g, (_, letter: string) => letter.toUpperCase()),
-      // A bare attribute such as `sortable` arrives as an empty text.
-      value === '' && name !== 'label' ? true : value,
+      // A bare attribute arrives as an empty text.
+      value === '' && switches.has(name) ? true : value,
     ]),
   )
 }

@@ -2,7 +2,8 @@ import type { Catalogue } from '@/core/i18n/translator'
 
 export const bookingsMessages = {
   bookings: ['Бронирования', 'Booking'],
-  booked: ['Бронь в {time} · {name}', 'Booked for {time} · {name}'],
+  /** The time has a line of its own: a long name is cut, and never the time. */
+  booked: ['Бронь в {time}\n{name}', 'Booked for {time}\n{name}'],
   bookingMade: ['Бронь записана: {name}, {time}', 'Booked: {name}, {time}'],
   bookingChanged: ['Бронь изменили: {change}', 'The booking was changed: {change}'],
   bookingChangedFirst: [

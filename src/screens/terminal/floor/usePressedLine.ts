@@ -16,6 +16,10 @@ export function usePressedLine(list: Readonly<Ref<HTMLElement | null>>): void {
     },
     { flush: 'post' },
   )
-  // Nobody adds more to these lines here.
-  onScopeDispose(() => store.settleSales().catch(() => {}))
+  onScopeDispose(() => {
+    // With the page its timer ends, and the line would stay marked.
+    store.pressedLine = undefined
+    // Nobody adds more to these lines here.
+    store.settleSales().catch(() => {})
+  })
 }
