@@ -57,6 +57,9 @@ test('a free tile takes a guest and what he orders', async ({ page, enter, isPho
   await show(page, 'Плитка', isPhone)
   await expect(line(page, 'Чай чёрный')).toBeVisible()
   await expect(line(page, 'Латте')).toBeVisible()
+  await page.reload()
+  await expect(line(page, 'Чай чёрный')).toBeVisible()
+  await expect(line(page, 'Латте')).toBeVisible()
   await expect(page.getByText('580,00 ₽').first()).toBeVisible()
 })
 
@@ -140,6 +143,10 @@ test('two terminals see each other’s sales', async ({
   await inList(page, 'Чай').click()
   await inList(page, 'Чай чёрный').click()
   await expect(page.getByText('1 910,00 ₽').first()).toBeVisible()
+  await expect(async () => {
+    await other.clock.runFor(20_000)
+    await expect(other.getByText('1 910,00 ₽').first()).toBeVisible({ timeout: 2000 })
+  }).toPass()
 })
 
 test('a bracelet leads to its wearer', async ({ page, enter, request, sandbox }) => {

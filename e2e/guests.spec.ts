@@ -87,10 +87,15 @@ test('a company pressed quickly sits down whole, however slow the server is', as
   await expect(page.getByRole('button', { name: company[0], exact: true })).toBeVisible()
   await sandbox.tell('next', { method: 'POST', path, delay: 800, times: 3 })
   for (const name of company) await page.getByRole('button', { name, exact: true }).click()
-  for (const name of company) {
-    await expect(page.getByRole('row', { name })).toContainText('Стол 3')
+  const expectSeated = async () => {
+    for (const name of company) {
+      await expect(page.getByRole('row', { name })).toContainText('Стол 3')
+    }
   }
+  await expectSeated()
   expect(await sandbox.sentTo(path)).toHaveLength(3)
+  await page.reload()
+  await expectSeated()
 })
 
 test('a coupon goes on its holder’s receipt at its price, and is spent', async ({

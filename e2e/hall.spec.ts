@@ -167,6 +167,10 @@ test('two people draw one hall: nothing is undone, and what clashes is told', as
     4: 10,
     8: 10,
   })
+  await page.reload()
+  await button(page, 'Редактировать')
+  await row(page, 'Стол 5').getByRole('button').click()
+  await expect(page.getByLabel('X')).toHaveValue('1,2')
 })
 
 test('a large hall is seen whole, and zooming keeps what one looks at', async ({

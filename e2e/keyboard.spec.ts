@@ -12,7 +12,7 @@ async function press(page: Page, name: string | RegExp) {
   await page.keyboard.press('Enter')
 }
 
-test('an evening at the till without a mouse', async ({ page, enter, isPhone }) => {
+test('an evening at the till without a mouse', async ({ page, enter, sandbox, isPhone }) => {
   test.skip(isPhone, 'A phone has no keyboard.')
   await enter('manager', '/cafe/1/terminal')
   // What was pressed goes with the press, the focus stays where it was.
@@ -35,4 +35,7 @@ test('an evening at the till without a mouse', async ({ page, enter, isPhone }) 
   await press(page, /Завершить оплату/)
   await expect(page.getByRole('heading', { name: 'Стол 3' })).toBeFocused()
   await expect(page.getByText('Добавьте клиентов, чтобы начать работу')).toBeVisible()
+  await expect
+    .poll(() => sandbox.ask('documents'))
+    .toMatchObject([{ body: { items: [{ name: 'Капучино' }, { name: 'Латте' }] } }])
 })

@@ -98,6 +98,8 @@ test('a program is made once while the line is down; what was typed since is for
   await expect(page.getByLabel('Размер скидки, %')).toHaveValue('7,5')
   await save.click()
   await expect(page.getByText('7,5%')).toBeVisible()
+  await page.reload()
+  await expect(page.getByText('7,5%')).toBeVisible()
   expect(await sandbox.sentTo(add)).toMatchObject([
     { body: { id: 0, discount: 7 } },
     { body: { discount: 7.5 } },

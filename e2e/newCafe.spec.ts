@@ -104,7 +104,7 @@ test('a legal entity is changed; the second step of a new cafe opens only behind
   await page.goto('/#/dashboard/entities')
   await page.getByRole('row', { name: /Липовый дом/ }).click()
   await page.getByRole('tab', { name: 'Организации' }).click()
-  await expect(page.getByText(/^Туманика Чай \(/)).toBeVisible()
+  await expect(page.getByText('Туманика Чай', { exact: true })).toBeVisible()
   await page.goto('/#/dashboard/entities/detail/new')
   await page.getByRole('button', { name: isPhone ? 'Назад' : 'Отмена' }).click()
   await expect(page).toHaveURL(/dashboard\/entities$/)

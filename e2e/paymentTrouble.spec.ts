@@ -107,6 +107,7 @@ test('the register is off, and back on', async ({ page, sandbox, isPhone, enter 
   await payButton(page).click()
   await expect(page.getByText('Чек Фискализирован')).toBeVisible()
   expect(await printed(sandbox)).toEqual(['/api/fiscal/fiscal/1 1253'])
+  await expectPaidOnce(page, sandbox)
 
   await enter('owner', tile.replace('tile/1', 'tile/6'))
   await expect(payButton(page)).toBeEnabled()

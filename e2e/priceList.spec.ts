@@ -84,4 +84,9 @@ test('a time price gets a step, and what somebody else has changed meanwhile sta
       0: { priceTime: { 0: { timeEnd: '180' }, 1: { timeStart: '180', durationUnitId: '2' } } },
     },
   })
+  await page.goto('/#/cafe/1/page/menu/position/edit/127')
+  await page.reload()
+  await page.getByRole('button', { name: 'Редактировать' }).click()
+  await page.getByRole('tab', { name: 'Цена' }).click()
+  await expect(page.getByLabel('По цене').last()).toHaveValue('200')
 })

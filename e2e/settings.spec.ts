@@ -44,6 +44,9 @@ test('links save when they are left; neither a slow answer nor a refusal costs w
     status: 200,
     body: { social: { telegram: 'https://t.me/one', vk: 'https://vk.com/two' } },
   })
+  await page.reload()
+  await openBlock(page, isPhone, 'Соцсети')
+  await expect(page.getByLabel('VK')).toHaveValue('https://vk.com/two')
 })
 
 test('the address is chosen, then its point is moved to the door', async ({
@@ -66,7 +69,9 @@ test('the address is chosen, then its point is moved to the door', async ({
   const [chosen, moved] = (await sandbox.sentTo(path)).map(({ body }) => body as { lat: number })
   expect(moved).toMatchObject({ street: 'ул Речная', house: 'д 21' })
   expect(moved!.lat).not.toBe(chosen!.lat)
+  const profile = page.waitForResponse('**/api/cafe/1/profile')
   await page.reload()
+  expect(Number((await (await profile).json()).cafe.lat)).toBe(Number(moved!.lat))
   await openBlock(page, isPhone, 'Расположение на картах')
   await expect(page.getByLabel('Номер дома')).toHaveValue('д 21')
 })
@@ -175,9 +180,10 @@ test('what takes money off the books or a register from the till is asked about'
   await page.getByRole('button', { name: 'Сохранить' }).click()
   await question.getByRole('button', { name: 'Исправить' }).click()
   await expect.poll(() => sandbox.sentTo(update)).toHaveLength(1)
-  await page.goto('/#/cafe/1/page/settings/finance')
+  const safe = page.getByRole('link', { name: /^Сейф/ })
+  await safe.click()
   await page.reload()
-  await expect(page.getByRole('link', { name: /Сейф/ })).toContainText(/30\s000,00/)
+  await expect(page.getByLabel('Текущий баланс')).toHaveValue(/^30\s?000/)
 
   await page.goto(`/#${main}`)
   await openBlock(page, isPhone, 'Юридические лица')
@@ -221,6 +227,11 @@ test("two people's changes of the profile stay, and what is typed goes to its ow
   expect((await sandbox.sentTo(path))[1]).toMatchObject({
     body: { cafeName: 'Туманика 24', phoneCafe2: '79005550099' },
   })
+  await page.goto(`/#${main}`)
+  await page.reload()
+  await openBlock(page, isPhone, block)
+  await expect(name(page)).toHaveValue('Туманика 24')
+  await expect(page.getByLabel('Номер телефона 2')).toHaveValue(/555.00.99$/)
 })
 
 test('the report leads to the very block that is to be mended', async ({

@@ -72,6 +72,11 @@ test('a forgotten password is replaced by the letter', async ({ page, sandbox })
   await page.getByLabel('Повторить новый пароль').fill('another-word')
   await page.getByRole('button', { name: 'Отправить' }).click()
   await expect(page.getByText('Пароль изменен')).toBeVisible()
+  await page.goto('/#/auth/login')
+  await page.getByLabel('Введите email').fill('waiter@example.com')
+  await page.getByLabel('Введите пароль').fill('another-word')
+  await page.getByRole('button', { name: 'Вход' }).click()
+  await expect(page).toHaveURL(/worker\/profile/)
 })
 
 test('after the sign-in the menu shows the way to the cafes', async ({ page, signIn }) => {

@@ -95,10 +95,14 @@ test('nobody becomes an owner unasked, and none with fewer rights', async ({
   await question.getByRole('button', { name: 'Сделать владельцем' }).click()
   await expect(page.getByText('Должность успешно обновлена')).toBeVisible()
   expect(await sandbox.sentTo(path)).toMatchObject([{ body: { roleId: 1 }, status: 200 }])
+  await page.goto('/#/workers/list')
+  await page.reload()
+  await expect(page.getByRole('row', { name: /Крылов/ })).toContainText('Владелец')
 })
 
 test('nobody is offered a right to give that he lacks himself', async ({
   page,
+  otherPage: other,
   enter,
   sandbox,
 }) => {
@@ -111,6 +115,10 @@ test('nobody is offered a right to give that he lacks himself', async ({
   await page.getByRole('checkbox', { name: 'Полный доступ' }).check({ force: true })
   await page.getByRole('button', { name: 'Сохранить' }).click()
   await expect(page.getByText('Должность успешно обновлена')).toBeVisible()
+  // He has the right now, and opens its page.
+  await enter('waiter', '/cafe/1/page/settings/moderation', other)
+  await expect(other).toHaveURL(/settings\/moderation/)
+  await expect(other.getByRole('heading', { name: 'Модерация' }).first()).toBeVisible()
   const sent = JSON.stringify(await sandbox.sentTo('/api/employees/employees/update'))
   expect(sent).toContain('cafe_settings_moderation')
   expect(sent).not.toContain('cafe_settings_services')
@@ -168,6 +176,9 @@ test('after a lost answer the former role can be given back', async ({ page, ent
   const sent = (await sandbox.sentTo(path)) as { body: { roleId: number; permissions: object[] } }[]
   expect(sent.map(({ body }) => body.roleId)).toEqual([5, 3])
   expect(sent[1]!.body.permissions.length).toBeGreaterThan(sent[0]!.body.permissions.length)
+  await page.goto('/#/workers/list')
+  await page.reload()
+  await expect(page.getByRole('row', { name: /Крылов/ })).toContainText('Администратор зала')
 })
 
 test('a role is paid by the hour and by steps of its sales', async ({ page, enter, sandbox }) => {
@@ -199,4 +210,8 @@ test('a role is paid by the hour and by steps of its sales', async ({ page, ente
       },
     },
   })
+  await page.goto('/#/workers/jobs/detail/1/5')
+  await page.reload()
+  await page.getByRole('tab', { name: 'Зарплата' }).click()
+  await expect(page.getByText(/200,50?/).first()).toBeVisible()
 })

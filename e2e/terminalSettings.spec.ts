@@ -55,6 +55,8 @@ test('a department is made, and the till shows it as it was set; then it goes', 
   await button(page, 'Удалить отдел').click()
   await page.getByRole('dialog').getByRole('button', { name: 'Удалить' }).click()
   await expect(page.getByText('Отдел успешно удален')).toBeVisible()
+  await page.reload()
+  await expect(page.getByRole('link', { name: 'Веранда' })).toBeVisible()
   await expect(page.getByRole('link', { name: 'Терраса' })).toHaveCount(0)
 })
 
@@ -73,6 +75,10 @@ test('an order printer without a device is not switched on: the kitchen would he
   await choose(page, 'Устройство', 'Принтер заказов, бар')
   await button(page, 'Сохранить').click()
   await expect(page.getByText('Информация обновлена')).toBeVisible()
+  await page.goto('/#/cafe/1/page/terminal/departament/1')
+  await page.reload()
+  await tab(page, 'Принтеры')
+  await expect(page.getByRole('combobox', { name: 'Устройство' })).toHaveText(/бар/)
 })
 
 test('a table with guests comes back into the list, and all else can still be saved', async ({
@@ -147,6 +153,9 @@ test('a till keeps a register of its own and finds back to the one of the cafe',
       cashierName: expect.stringContaining('Орлова'),
     },
   })
+  await page.reload()
+  await row.click()
+  await expect(page.getByRole('combobox', { name: 'Печать гостевых чеков' })).toHaveText(/бар/)
 })
 
 test('the lines of the receipt show at once and outlive a refusal', async ({

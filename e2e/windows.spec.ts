@@ -47,4 +47,8 @@ test('what one window couldn’t sell before it died another one sells', async (
   await expect
     .poll(async () => (await sandbox.sentTo(sell)).map(({ body }) => body), { timeout: 15_000 })
     .toEqual([expect.objectContaining({ menuId: 136, quantity: 1 })])
+  await second.goto(`/#${terminal}/departament/1/tile/4`)
+  await second.reload()
+  const sold = second.getByRole('article').getByRole('button', { name: 'Открытка', exact: true })
+  await expect(sold).toBeVisible()
 })

@@ -1,5 +1,10 @@
 import { onScopeDispose } from 'vue'
-import type { RouteLocationNormalized, Router } from 'vue-router'
+import {
+  isNavigationFailure,
+  NavigationFailureType,
+  type RouteLocationNormalized,
+  type Router,
+} from 'vue-router'
 import { ask } from '@/core/ask'
 import { loading } from '@/core/device/notify'
 import { useMessages } from '@/core/i18n/messages'
@@ -140,6 +145,8 @@ export function guardForms(given: Router): void {
     return false
   })
   given.afterEach((to, from, failure) => {
+    // A step that closed a dialog, or went back in a wizard, never came to the guard above.
+    if (isNavigationFailure(failure, NavigationFailureType.aborted)) step = undefined
     // What the former page was doing leads nowhere any more; dropped answers would never end it.
     if (!failure && to.path !== from.path) for (const some of [works, fieldSaves]) some.clear()
     if (wanted === to.fullPath && !isWaiting) wanted = undefined

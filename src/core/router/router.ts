@@ -25,6 +25,7 @@ export function createAppRouter(routes: RouteRecordRaw[]): Router {
   openSecondTabs(router)
   router.options.history.listen(() => void (hasMoved = true))
   router.beforeEach(guard)
+  router.afterEach(() => void (hasMoved = false))
   return router
 }
 
