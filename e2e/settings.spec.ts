@@ -181,8 +181,9 @@ test('what takes money off the books or a register from the till is asked about'
   await question.getByRole('button', { name: 'Исправить' }).click()
   await expect.poll(() => sandbox.sentTo(update)).toHaveLength(1)
   const safe = page.getByRole('link', { name: /^Сейф/ })
-  await safe.click()
+  await expect(safe).toBeVisible()
   await page.reload()
+  await safe.click()
   await expect(page.getByLabel('Текущий баланс')).toHaveValue(/^30\s?000/)
 
   await page.goto(`/#${main}`)

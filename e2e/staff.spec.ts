@@ -95,7 +95,7 @@ test('nobody becomes an owner unasked, and none with fewer rights', async ({
   await question.getByRole('button', { name: 'Сделать владельцем' }).click()
   await expect(page.getByText('Должность успешно обновлена')).toBeVisible()
   expect(await sandbox.sentTo(path)).toMatchObject([{ body: { roleId: 1 }, status: 200 }])
-  await page.goto('/#/workers/list')
+  await expect(page).toHaveURL(/workers\/list$/)
   await page.reload()
   await expect(page.getByRole('row', { name: /Крылов/ })).toContainText('Владелец')
 })
@@ -176,7 +176,7 @@ test('after a lost answer the former role can be given back', async ({ page, ent
   const sent = (await sandbox.sentTo(path)) as { body: { roleId: number; permissions: object[] } }[]
   expect(sent.map(({ body }) => body.roleId)).toEqual([5, 3])
   expect(sent[1]!.body.permissions.length).toBeGreaterThan(sent[0]!.body.permissions.length)
-  await page.goto('/#/workers/list')
+  await expect(page).toHaveURL(/workers\/list$/)
   await page.reload()
   await expect(page.getByRole('row', { name: /Крылов/ })).toContainText('Администратор зала')
 })
@@ -210,8 +210,9 @@ test('a role is paid by the hour and by steps of its sales', async ({ page, ente
       },
     },
   })
-  await page.goto('/#/workers/jobs/detail/1/5')
+  await expect(page).toHaveURL(/workers\/jobs$/)
   await page.reload()
+  await page.getByRole('row', { name: /Бармен/ }).click()
   await page.getByRole('tab', { name: 'Зарплата' }).click()
   await expect(page.getByText(/200,50?/).first()).toBeVisible()
 })

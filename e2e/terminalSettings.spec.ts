@@ -75,8 +75,9 @@ test('an order printer without a device is not switched on: the kitchen would he
   await choose(page, 'Устройство', 'Принтер заказов, бар')
   await button(page, 'Сохранить').click()
   await expect(page.getByText('Информация обновлена')).toBeVisible()
-  await page.goto('/#/cafe/1/page/terminal/departament/1')
+  await expect(page).toHaveURL(/settings\/terminal$/)
   await page.reload()
+  await page.getByRole('link', { name: 'Зал', exact: true }).first().click()
   await tab(page, 'Принтеры')
   await expect(page.getByRole('combobox', { name: 'Устройство' })).toHaveText(/бар/)
 })
@@ -153,6 +154,7 @@ test('a till keeps a register of its own and finds back to the one of the cafe',
       cashierName: expect.stringContaining('Орлова'),
     },
   })
+  await expect(page).toHaveURL(/cheques$/)
   await page.reload()
   await row.click()
   await expect(page.getByRole('combobox', { name: 'Печать гостевых чеков' })).toHaveText(/бар/)
