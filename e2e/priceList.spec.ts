@@ -39,10 +39,12 @@ test('a position is made in a folder, kept through a refusal, found and removed'
   await page.getByRole('row', { name: /Флэт уайт/ }).click()
   await page.getByRole('button', { name: 'Удалить позицию' }).click()
   await page.getByRole('dialog').getByRole('button', { name: 'Удалить' }).click()
-  await expect(page.getByRole('row', { name: /Флэт уайт/ })).toHaveCount(0)
+  // Back in the list: a reload on the way there would be lost.
+  const another = page.getByRole('row', { name: /Эспрессо/ })
+  await expect(another).toBeVisible()
   await page.reload()
   await openCoffee()
-  await expect(page.getByRole('row', { name: /Эспрессо/ })).toBeVisible()
+  await expect(another).toBeVisible()
   await expect(page.getByRole('row', { name: /Флэт уайт/ })).toHaveCount(0)
 })
 

@@ -55,6 +55,7 @@ test('a department is made, and the till shows it as it was set; then it goes', 
   await button(page, 'Удалить отдел').click()
   await page.getByRole('dialog').getByRole('button', { name: 'Удалить' }).click()
   await expect(page.getByText('Отдел успешно удален')).toBeVisible()
+  await expect(page).toHaveURL(/settings\/terminal$/)
   await page.reload()
   await expect(page.getByRole('link', { name: 'Веранда' })).toBeVisible()
   await expect(page.getByRole('link', { name: 'Терраса' })).toHaveCount(0)
@@ -138,6 +139,7 @@ test('a till keeps a register of its own and finds back to the one of the cafe',
   await button(page, 'Сохранить').click()
   await expect(page.getByText('Информация обновлена')).toBeVisible()
   expect(await sandbox.sentTo(update)).toEqual([])
+  await expect(page).toHaveURL(/cheques$/)
 
   await page.reload()
   await row.click()
