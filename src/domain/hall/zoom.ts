@@ -5,7 +5,7 @@ import type { Box, Size } from './records'
 export const zoomRange = { least: -50, most: 50, step: 10 }
 
 /** Pixels of a metre at zoom 0. */
-const ownScale = 180
+export const ownScale = 180
 
 export const pixelsPerMetre = (zoom: number) => ownScale * (1 + zoom / 100)
 
