@@ -2,7 +2,7 @@
  * What changes something at the server goes through the functions that keep it from being done
  * twice, lost or undone. A call outside of them would have to remember all that by itself.
  */
-const keepers = ['once', 'gone']
+const keepers = ['makeOnce', 'moveOnce', 'gone']
 /** The till's sales, guests, tickets and payments have queues of their own. */
 const ownWays = /\/src\/(core|domain\/(terminal|payment))\//
 const makes = /\/(add|create|created|new|invite|payment|conversion|deposit|delete|remove)$/
@@ -10,10 +10,10 @@ const makesForSure = /\/(add|create|created|delete|remove)$/
 
 const messages = {
   screen:
-    'A screen sends nothing by itself: put the call into a service of domain/, where `once`, `gone` or `http.change` keep it.',
+    'A screen sends nothing by itself: put the call into a service of domain/, where `makeOnce`, `moveOnce`, `gone` or `http.change` keep it.',
   outside:
-    'This makes, moves or removes something: write it inside `once(…)` or `gone(…)` of core/once.ts. If it only sets what is sent, call http.change; if it only asks, http.ask.',
-  path: '{{name}} says that sending it twice does no harm, but this address makes or removes something: use http.post inside `once(…)` or `gone(…)`.',
+    'This makes, moves or removes something: write it inside `makeOnce(…)`, `moveOnce(…)` (money, goods) or `gone(…)` of core/once.ts. If it only sets what is sent, call http.change; if it only asks, http.ask.',
+  path: '{{name}} says that sending it twice does no harm, but this address makes or removes something: use http.post inside `makeOnce(…)`, `moveOnce(…)` or `gone(…)`.',
 }
 
 /** @type {import('eslint').Rule.RuleModule} */

@@ -14,7 +14,11 @@ const config = [
 
 it.each([
   ['domain/x/service.ts', 'const add = (x) => http.post(`${path}/add`, x)', 1],
-  ['domain/x/service.ts', 'const add = once("x", (x) => http.post(`${path}/add`, x), trace)', 0],
+  [
+    'domain/x/service.ts',
+    'const add = makeOnce("x", (x) => http.post(`${path}/add`, x), trace)',
+    0,
+  ],
   ['domain/x/service.ts', 'const drop = gone((id) => http.post(apiPath`/api/x/${id}/delete`))', 0],
   ['domain/x/service.ts', 'const add = (x) => http.change(apiPath`/api/x/${x}/add`, x)', 1],
   ['domain/x/service.ts', 'const set = (x) => http.change("/api/x/update", x)', 0],

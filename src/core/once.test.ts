@@ -3,7 +3,7 @@ import { answerQuestions } from './ask'
 import { useDeviceStore } from './device/store'
 import { HttpFailure } from './http/exchange'
 import { holds } from './mergeChanges'
-import { gone, once } from './once'
+import { gone, makeOnce } from './once'
 
 interface Row {
   id: number
@@ -32,7 +32,7 @@ async function request<T>(work: () => T): Promise<T> {
 }
 
 const create = (isMovement = false) =>
-  once(
+  makeOnce(
     `kind ${nextKind++}`,
     (_cafe: number, sent: Omit<Row, 'id'>) => request(() => rows[books(sent) - 1]!),
     {

@@ -30,8 +30,6 @@ export interface Trace<Sent extends unknown[], Row, Answer = unknown> {
   shown?: (...sent: Sent) => readonly Mark[]
   /** Deeds at one place go one after the other: the cafe, unless something smaller is given. */
   place?: (...sent: Sent) => Mark
-  /** Money and goods are remembered over a reload and a sign-out, too. */
-  isMovement?: boolean
 }
 
 type MaybePromise<T> = T | Promise<T>
@@ -111,7 +109,8 @@ const looks = { slow: [0, 3000, 4000, 4000, 5000], cut: [0, 2000], late: 20_000 
  * what isn't there is sent again. The wrapped call is used like the one it wraps; after a loss it
  * resolves with what `answer` makes of the row that was found.
  */
-export function once<Sent extends unknown[], Answer, Row>(
+function once<Sent extends unknown[], Answer, Row>(
+  isMovement: boolean,
   name: string,
   send: (...sent: Sent) => Promise<Answer>,
   trace: Trace<Sent, Row, Answer>,
@@ -160,12 +159,12 @@ export function once<Sent extends unknown[], Answer, Row>(
     const name = called(earlier.sent)
     if (found === 'perhaps') {
       const isAgain = await isWantedAgain(name)
-      forget(key, trace.isMovement)
+      forget(key, isMovement)
       return isAgain ? undefined : { answer: undefined }
     }
-    forget(key, trace.isMovement)
+    forget(key, isMovement)
     if (isEqual(earlier.sent, sent)) return { answer: await answerOf(found.row, sent) }
-    if (!trace.isMovement && earlier.visit !== pageVisit()) return undefined
+    if (!isMovement && earlier.visit !== pageVisit()) return undefined
     notify.info(useMessages().t('doneBefore', { name }), 10_000)
     throw new DoneBefore(found.row)
   }
@@ -181,27 +180,27 @@ export function once<Sent extends unknown[], Answer, Row>(
   }
 
   async function run(key: string, sent: Sent): Promise<Answer | undefined> {
-    const earlier = recall(key, trace.isMovement)
+    const earlier = recall(key, isMovement)
     const done = earlier && (await hasBeenDone(key, earlier, sent))
     if (done) return done.answer
     const request = { sent, known: await marksBefore(sent), visit: pageVisit() }
-    remember(key, request, trace.isMovement)
+    remember(key, request, isMovement)
     try {
       const answer = await unreported(() => send(...sent))
-      forget(key, trace.isMovement)
+      forget(key, isMovement)
       if (earlier && isEqual(earlier.sent, sent)) void nameTwins(earlier)
       return answer
     } catch (failure) {
-      if (isRefusal(failure)) forget(key, trace.isMovement)
+      if (isRefusal(failure)) forget(key, isMovement)
       if (isRefusal(failure) || !(failure instanceof HttpFailure)) throw failure
       const found = await lookFor(() => find(request), failure)
       if (!found) throw failure
       if (found !== 'perhaps') {
-        forget(key, trace.isMovement)
+        forget(key, isMovement)
         return answerOf(found.row, sent)
       }
       const isAgain = await isWantedAgain(called(sent))
-      forget(key, trace.isMovement)
+      forget(key, isMovement)
       return isAgain ? run(key, sent) : undefined
     }
   }
@@ -223,6 +222,20 @@ export function once<Sent extends unknown[], Answer, Row>(
     }
   }
 }
+
+/** Makes a record, or changes a state. */
+export const makeOnce = <Sent extends unknown[], Answer, Row>(
+  name: string,
+  send: (...sent: Sent) => Promise<Answer>,
+  trace: Trace<Sent, Row, Answer>,
+) => once(false, name, send, trace)
+
+/** Moves money or goods: remembered over a reload and a sign-out, too. */
+export const moveOnce = <Sent extends unknown[], Answer, Row>(
+  name: string,
+  send: (...sent: Sent) => Promise<Answer>,
+  trace: Trace<Sent, Row, Answer>,
+) => once(true, name, send, trace)
 
 /**
  * The trace of a deed that leaves no row: `isDone` looks whether all stands as it was wanted. Nothing

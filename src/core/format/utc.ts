@@ -2,6 +2,7 @@ import dayjs, { type Dayjs } from 'dayjs'
 import 'dayjs/locale/ru'
 import customParseFormat from 'dayjs/plugin/customParseFormat'
 import utc from 'dayjs/plugin/utc'
+import { serverNow } from '@/core/http/serverClock'
 import { displayZone, zoneOffset } from './zone'
 
 dayjs.extend(utc)
@@ -26,7 +27,7 @@ export function momentOf(text: unknown): number {
  * The reading of the display zone's clocks at a moment: a date value whose fields are the local
  * ones. Such values are compared and formatted among themselves only.
  */
-export function localClock(moment: number = Date.now(), zone = displayZone.value): Dayjs {
+export function localClock(moment: number = serverNow(), zone = displayZone.value): Dayjs {
   return dayjs.utc(moment + zoneOffset(moment, zone))
 }
 
@@ -58,11 +59,11 @@ const clockText = /^([01]?\d|2[0-3]):([0-5]\d)/
 
 /** "HH:mm" in UTC as the display zone shows it today. */
 export function clockToLocal(text: string | null | undefined): string {
-  return shiftClock(text, zoneOffset(Date.now()))
+  return shiftClock(text, zoneOffset(serverNow()))
 }
 
 export function clockToUtc(text: string | null | undefined): string {
-  return shiftClock(text, -zoneOffset(Date.now()))
+  return shiftClock(text, -zoneOffset(serverNow()))
 }
 
 function shiftClock(text: string | null | undefined, by: number): string {

@@ -3,7 +3,7 @@ import { isRefusal } from '@/core/http/exchange'
 import { http } from '@/core/http/http'
 import { useMessages } from '@/core/i18n/messages'
 import type { Catalogue } from '@/core/i18n/translator'
-import { gone, once, seenBy } from '@/core/once'
+import { gone, makeOnce, seenBy } from '@/core/once'
 import { checkRecoveryCode, login } from './service'
 import { endSession } from './session'
 
@@ -35,7 +35,7 @@ async function refusalOf(request: Promise<unknown>): Promise<number | undefined>
 }
 
 /** Whoever could sign in, if only the address were confirmed, is registered. */
-export const register = once(
+export const register = makeOnce(
   'registration',
   (form: Registration) => http.post('/api/auth/register', form),
   seenBy(
@@ -48,7 +48,7 @@ export const register = once(
 const openLink = (code: string) => http.get(apiPath`/api/auth/email-confirm/${code}`)
 
 /** A link that was sent without an answer, and isn't known any more, has done its work. */
-export const confirmEmail = once(
+export const confirmEmail = makeOnce(
   'e-mail confirmation',
   openLink,
   seenBy(
@@ -58,7 +58,7 @@ export const confirmEmail = once(
 )
 
 /** The link is used up with the new password; one that was dead before proves nothing. */
-export const finishRecovery = once(
+export const finishRecovery = makeOnce(
   'recovery',
   (code: string, data: { password: string; passwordConfirm: string }) =>
     http.post(apiPath`/api/auth/recovery/${code}/confirm`, data),
@@ -75,7 +75,7 @@ const setPassword = (currentPassword: string, newPassword: string) =>
   http.post('/api/profile/password-change', { currentPassword, newPassword })
 
 /** Accepted as the present one, the new password stands. */
-export const changePassword = once(
+export const changePassword = makeOnce(
   'password',
   setPassword,
   seenBy(

@@ -1,7 +1,7 @@
 import { apiPath } from '@/core/http/apiPath'
 import { http } from '@/core/http/http'
 import { holds } from '@/core/mergeChanges'
-import { once } from '@/core/once'
+import { makeOnce } from '@/core/once'
 import type { Period } from '@/core/router/periodFromQuery'
 import {
   campaignBody,
@@ -34,7 +34,7 @@ export const getCohort = async (cafeId: number, period: Period) =>
   campaignsOf(await askCohort(cafeId, period))
 
 /** Nobody could remove a second one. */
-export const addedCohort = once(
+export const addedCohort = makeOnce(
   'campaign',
   (cafeId: number, campaign: NewCampaign) =>
     http.post<CampaignAnswer>(

@@ -3,7 +3,7 @@ import { apiPath } from '@/core/http/apiPath'
 import { isRefusal } from '@/core/http/exchange'
 import { http, unreported } from '@/core/http/http'
 import { holds } from '@/core/mergeChanges'
-import { gone, once } from '@/core/once'
+import { gone, moveOnce } from '@/core/once'
 import { useUserStore } from '@/core/session/user'
 import { sameValue } from '@/core/values'
 import type {
@@ -37,7 +37,7 @@ const isMine = ({ who }: { who: string }) => who === useUserStore().user?.initia
 /** The server expects these beside the payment itself. */
 const defaults = { type: '', budgetNameId: null, worker: 0, amount: null, comment: '' }
 
-export const paymentAdd = once(
+export const paymentAdd = moveOnce(
   'budget payment',
   (cafeId: number, payment: BudgetPayment, _form: BudgetForm) =>
     http.post(apiPath`/api/cafe/${cafeId}/budget/payment/add`, {
@@ -53,11 +53,10 @@ export const paymentAdd = once(
     },
     called: (_, { amount }, { from }) => `${from}, ${money(amount)}`,
     place: (cafeId, { type }) => `${cafeId}/${type}`,
-    isMovement: true,
   },
 )
 
-export const transferAdd = once(
+export const transferAdd = moveOnce(
   'budget transfer',
   (cafeId: number, transfer: BudgetTransfer, _form: BudgetForm) =>
     http.post(apiPath`/api/cafe/${cafeId}/budget/transfer/add`, transfer),
@@ -67,7 +66,6 @@ export const transferAdd = once(
     called: (_, { amount }, { from, to }) => `${from} → ${to}, ${money(amount)}`,
     // Transfers have no id, and two people may make one within a second.
     mark: ({ date, who }) => `${date} ${who}`,
-    isMovement: true,
   },
 )
 

@@ -4,7 +4,7 @@ import { apiPath } from '@/core/http/apiPath'
 import { http } from '@/core/http/http'
 import { latest } from '@/core/http/latest'
 import { holds } from '@/core/mergeChanges'
-import { once } from '@/core/once'
+import { makeOnce } from '@/core/once'
 import { sameValue } from '@/core/values'
 
 /** A payment account of the cafe as its settings hold it. */
@@ -58,7 +58,7 @@ interface FinanceAnswer {
 export const getFinance = (cafeId: number) =>
   http.get<FinanceAnswer>(apiPath`/api/cafe/${cafeId}/settings/finance`)
 
-const addFinanceAccount = once(
+const addFinanceAccount = makeOnce(
   'account',
   (cafeId: number, account: PaymentAccount) =>
     http.post(apiPath`/api/cafe/${cafeId}/settings/finance/add`, account),

@@ -4,7 +4,7 @@ import { apiPath } from '@/core/http/apiPath'
 import { http } from '@/core/http/http'
 import { latest } from '@/core/http/latest'
 import { holds } from '@/core/mergeChanges'
-import { once } from '@/core/once'
+import { makeOnce } from '@/core/once'
 
 /** Whom the partner calls, and the bank account that it charges. */
 export interface PartnerRequest {
@@ -50,7 +50,7 @@ const getInfo = (cafeId: number) => http.get<PartnerInfo>(apiPath`/api/cafe/${ca
 const getHistory = (cafeId: number) =>
   http.get<PartnerOperation[]>(apiPath`/api/cafe/${cafeId}/yolvi/history`)
 
-const sendYolviRequest = once(
+const sendYolviRequest = makeOnce(
   'partnerRequest',
   (cafeId: number, request: PartnerRequest) =>
     http.post(apiPath`/api/cafe/${cafeId}/yolvi/request`, request),

@@ -1,7 +1,7 @@
 import { apiPath } from '@/core/http/apiPath'
 import { formData } from '@/core/http/formData'
 import { http, unreported, type CallOptions } from '@/core/http/http'
-import { gone, once } from '@/core/once'
+import { gone, makeOnce } from '@/core/once'
 import type { AddressParts } from './addresses'
 import type { ModerationReport } from './moderation'
 import type {
@@ -56,7 +56,7 @@ export const updateCafeSchedule = (cafeId: number, days: WorkDay[], options?: Ca
 
 const getPhotos = async (cafeId: number) => (await getCafeProfile(cafeId, inPassing)).cafe.photos
 
-export const photoAdd = once(
+export const photoAdd = makeOnce(
   'cafePhoto',
   async (cafeId: number, photo: File) => {
     const path = apiPath`/api/cafe/${cafeId}/profile/photo/add`

@@ -3,7 +3,7 @@ import { http } from '@/core/http/http'
 import { apiPath } from '@/core/http/apiPath'
 import { useMessages } from '@/core/i18n/messages'
 import { holds } from '@/core/mergeChanges'
-import { once } from '@/core/once'
+import { moveOnce } from '@/core/once'
 import { hasCafePermissions } from '@/core/session/permissions'
 import { useUserStore } from '@/core/session/user'
 import { sameValue } from '@/core/values'
@@ -61,7 +61,7 @@ export async function unlistedOn(base: string, cafeId: number, change: DepositCh
 }
 
 /** Gives the client's new balances, unless they have to be looked up after a lost answer. */
-export const bookDeposit = once(
+export const bookDeposit = moveOnce(
   'deposit',
   async (base: string, _cafeId: number, change: DepositChange, _known: Circumstances) => {
     const [client] = await http.post<Partial<Client>[]>(`${base}/deposit`, change)
@@ -84,6 +84,5 @@ export const bookDeposit = once(
     called: (_, __, { operation, depositAmount }) =>
       useMessages(depositMessages).t(operation, { sum: money(depositAmount) }),
     place: (_, cafeId, { clientId }) => `${cafeId}/${clientId}`,
-    isMovement: true,
   },
 )

@@ -1,6 +1,6 @@
 import { apiPath } from '@/core/http/apiPath'
 import { http } from '@/core/http/http'
-import { once } from '@/core/once'
+import { makeOnce } from '@/core/once'
 import { plainName, type Client, type DepositAccount } from './records'
 
 /** One person's card that went into another one; day and time are one UTC time. */
@@ -30,7 +30,7 @@ export const getFinanceList = (cafeId: number) =>
  * The card of the guests' app takes over what hangs on the cafe's own one, which goes for good. The
  * history names both.
  */
-export const mergeCrmToMobile = once(
+export const mergeCrmToMobile = makeOnce(
   'merged client',
   (cafeId: number, crmClient: Client, mobileClient: Client) =>
     http.post(apiPath`/api/cafe/${cafeId}/client/merge/crm-to-mobile`, {

@@ -1,7 +1,7 @@
 import { apiPath } from '@/core/http/apiPath'
 import { http } from '@/core/http/http'
 import { holds } from '@/core/mergeChanges'
-import { gone, once } from '@/core/once'
+import { gone, makeOnce } from '@/core/once'
 import type { Booking } from '@/domain/terminal/bookings'
 import { bookDeposit, unlistedOn, type DepositChange } from './deposits'
 import { makeClient, plainName, type Client, type ClientCoupon } from './records'
@@ -55,7 +55,7 @@ const typed = [
 ] as const
 
 /** Without a phone the server takes a client as often as he is sent. */
-const createClient = once(
+const createClient = makeOnce(
   'client',
   async (base: string, client: Client) => {
     const { insertData } = await http.post<SavedClient>(`${base}/add`, client)

@@ -1,7 +1,7 @@
 import { apiPath } from '@/core/http/apiPath'
 import { http } from '@/core/http/http'
 import { holds } from '@/core/mergeChanges'
-import { gone, once } from '@/core/once'
+import { gone, makeOnce } from '@/core/once'
 import type { Department, DepartmentLegalEntity, DepartmentViewType } from './departments'
 import {
   departmentForm,
@@ -35,7 +35,7 @@ const path = (cafeId: number) => apiPath`/api/cafe/${cafeId}/settings/terminal/d
 
 export const getDepartments = (cafeId: number) => http.get<DepartmentsAnswer>(path(cafeId))
 
-export const createDepartment = once(
+export const createDepartment = makeOnce(
   'department',
   (cafeId: number, draft: DepartmentDraft) =>
     http.post(`${path(cafeId)}/add`, departmentForm(draft)),

@@ -1,6 +1,6 @@
 import { http } from '@/core/http/http'
 import { holds } from '@/core/mergeChanges'
-import { gone, once } from '@/core/once'
+import { gone, makeOnce } from '@/core/once'
 import type { CompanyHit } from './companies'
 import type { EntityCafe, EntityUser, LegalEntity } from './records'
 
@@ -23,7 +23,7 @@ export const getInfo = () => http.get<EntitiesAnswer>('/api/legalentity')
 export const searchByInn = (query: string) =>
   http.ask<{ suggestions?: CompanyHit[] }>('/api/legalentity/search-inn', { query })
 
-export const createEntity = once(
+export const createEntity = makeOnce(
   'legalEntity',
   (entity: LegalEntity) => http.post('/api/legalentity/create', entity),
   {

@@ -7,7 +7,7 @@ import { http, unreported } from '@/core/http/http'
 import { serverNow } from '@/core/http/serverClock'
 import { useMessages } from '@/core/i18n/messages'
 import { holds } from '@/core/mergeChanges'
-import { once } from '@/core/once'
+import { moveOnce } from '@/core/once'
 import { fullName } from '@/core/session/records'
 import { useUserStore } from '@/core/session/user'
 import { sameValue } from '@/core/values'
@@ -109,7 +109,7 @@ async function isLikeMoved(
 const pricedBody = ({ stockId, ...entered }: PricedLine) =>
   lineBody(makeSupplyPosition(positionOf(stockId)!, { ...entered, checked: true }))
 
-export const addSupply = once(
+export const addSupply = moveOnce(
   'supply',
   (cafeId: number, { lines, ...supply }: PricedDocument) =>
     http.post(apiPath`/api/cafe/${cafeId}/stock/supply/add`, {
@@ -135,7 +135,6 @@ export const addSupply = once(
     },
     called: (_, { suppliersId, lines }) =>
       called('supply', supplierName(suppliersId), money(sumOf(lines, positionPrice))),
-    isMovement: true,
   },
 )
 
@@ -157,7 +156,7 @@ const movementBody = (stockOperationId: 1 | 4, { lines, date, ...movement }: Pri
 })
 
 /** A displacement as a document of its own kind: it names no departments. */
-export const addDisplacement = once(
+export const addDisplacement = moveOnce(
   'displacement',
   (cafeId: number, displacement: PricedDocument) =>
     http.post(apiPath`/api/cafe/${cafeId}/stock/supply/add`, movementBody(1, displacement)),
@@ -168,11 +167,10 @@ export const addDisplacement = once(
       isDated(row, date) &&
       isLikeMoved(getMovingDetail(cafeId, row.id), lines, { comment }),
     called: (_, { lines }) => called('moving', money(sumOf(lines, positionPrice))),
-    isMovement: true,
   },
 )
 
-export const addPosting = once(
+export const addPosting = moveOnce(
   'posting',
   (cafeId: number, posting: PricedDocument) =>
     http.post(apiPath`/api/cafe/${cafeId}/stock/posting/add`, movementBody(4, posting)),
@@ -186,7 +184,6 @@ export const addPosting = once(
         comment,
       }),
     called: (_, { departmentId }) => called('posting', departmentName(departmentId)),
-    isMovement: true,
   },
 )
 
@@ -194,7 +191,7 @@ const goodsBody = (lines: readonly GoodsLine[]) =>
   lines.map(({ stockId, amount }) => ({ stockId, amount }))
 
 /** Goods that one department hands to another; the server sets the time. */
-export const moveGoods = once(
+export const moveGoods = moveOnce(
   'moving',
   (cafeId: number, { departmentFrom, departmentTo, comment, lines }: Displacement) =>
     http.post(apiPath`/api/cafe/${cafeId}/stock/moving/add`, {
@@ -214,7 +211,6 @@ export const moveGoods = once(
       }),
     called: (_, { departmentFrom, departmentTo }) =>
       called('moving', `${departmentName(departmentFrom)} → ${departmentName(departmentTo)}`),
-    isMovement: true,
   },
 )
 
@@ -236,7 +232,7 @@ interface WriteOffCheck {
  * Writes goods off, or resolves with what is short. The check belongs to the deed: once the goods
  * have gone, it would miss them a second time.
  */
-export const writeOffGoods = once(
+export const writeOffGoods = moveOnce(
   'write-off',
   async (
     cafeId: number,
@@ -263,6 +259,5 @@ export const writeOffGoods = once(
         comment,
       }),
     called: (_, { departmentFrom }) => called('write-off', departmentName(departmentFrom)),
-    isMovement: true,
   },
 )

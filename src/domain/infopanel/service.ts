@@ -1,7 +1,7 @@
 import { http } from '@/core/http/http'
 import { useMessages } from '@/core/i18n/messages'
 import type { Catalogue } from '@/core/i18n/translator'
-import { once, seenBy } from '@/core/once'
+import { makeOnce, seenBy } from '@/core/once'
 import { sameValue } from '@/core/values'
 import type { Invitation, NewsItem } from './records'
 
@@ -24,7 +24,7 @@ const texts = {
 } satisfies Catalogue
 
 /** An answered invitation isn't listed any more. */
-export const replyToInvite = once(
+export const replyToInvite = makeOnce(
   'invitation',
   (id: number, status: InvitationReply) => http.post('/api/infopanel/invite', { id, status }),
   {

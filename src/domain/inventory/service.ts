@@ -1,6 +1,6 @@
 import { apiPath } from '@/core/http/apiPath'
 import { http, unreported, type CallOptions } from '@/core/http/http'
-import { once } from '@/core/once'
+import { makeOnce } from '@/core/once'
 import { sameValue } from '@/core/values'
 import type { StockFolder, StockPosition } from '@/domain/stock/records'
 import type { InventoryRecord } from './records'
@@ -50,7 +50,7 @@ const inOrder = (texts: unknown[]) => JSON.stringify(texts.toSorted())
  * An inventory names neither its department nor its folders: its lines tell whether it counts what
  * was chosen.
  */
-export const createNewInventory = once(
+export const createNewInventory = makeOnce(
   'inventory',
   async (cafeId: number, start: InventoryStart) => {
     const path = apiPath`/api/cafe/${cafeId}/stock/inventory/create`
@@ -80,7 +80,7 @@ const amountsOf = ({ invDetail = [] }: Partial<InventoryRecord>) =>
   inOrder(invDetail.map(({ id, invAmount }) => `${id}: ${Number(invAmount)}`))
 
 /** The books take over what was counted; that can't be taken back. */
-export const endInventory = once('inventory-end', saveCurrentInventory, {
+export const endInventory = makeOnce('inventory-end', saveCurrentInventory, {
   rows: async (cafeId: number, { id }: InventoryRecord) => {
     const { inventory = [] } = await getInventoryData(cafeId)
     return inventory.filter((one) => sameValue(one.id, id) && one.dateEnd)

@@ -1,7 +1,7 @@
 import { apiPath } from '@/core/http/apiPath'
 import { http } from '@/core/http/http'
 import { holds } from '@/core/mergeChanges'
-import { gone, once } from '@/core/once'
+import { gone, makeOnce } from '@/core/once'
 import type { PriceListFolder, PriceListPosition } from '@/domain/menu/menuNodes'
 import type { LoyaltyProgram } from './records'
 
@@ -19,7 +19,7 @@ const savePath = (cafeId: number) => apiPath`/api/cafe/${cafeId}/loyalty/add`
 
 const idsOf = (records: readonly { id: number }[]) => records.map(({ id }) => ({ id }))
 
-export const createProgram = once(
+export const createProgram = makeOnce(
   'loyalty program',
   (cafeId: number, program: LoyaltyProgram) => http.post(savePath(cafeId), program),
   {

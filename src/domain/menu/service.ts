@@ -1,7 +1,7 @@
 import { apiPath } from '@/core/http/apiPath'
 import { http } from '@/core/http/http'
 import { holds } from '@/core/mergeChanges'
-import { gone, once } from '@/core/once'
+import { gone, makeOnce } from '@/core/once'
 import type { StockFolder, StockPosition } from '@/domain/stock/records'
 import type { MenuFolderDraft, MenuPositionDraft } from './editing'
 import { folderForm, positionForm, sentFolder, sentPosition } from './forms'
@@ -51,7 +51,7 @@ const workedOut = {
   departmentAmount: undefined,
 }
 
-export const storePosition = once(
+export const storePosition = makeOnce(
   'menuPosition',
   (cafeId: number, position: MenuPositionDraft) =>
     http.post<WriteAnswer>(apiPath`/api/cafe/${cafeId}/price/position/add`, positionForm(position)),
@@ -78,7 +78,7 @@ export const removePosition = gone((cafeId: number, id: number) =>
   http.post(apiPath`/api/cafe/${cafeId}/price/position/delete`, { id }),
 )
 
-export const storeFolder = once(
+export const storeFolder = makeOnce(
   'menuFolder',
   (cafeId: number, folder: MenuFolderDraft) =>
     http.post<WriteAnswer>(apiPath`/api/cafe/${cafeId}/price/folder/add`, folderForm(folder)),

@@ -1,6 +1,6 @@
 import { http } from '@/core/http/http'
 import { holds } from '@/core/mergeChanges'
-import { once } from '@/core/once'
+import { makeOnce } from '@/core/once'
 import { getCafeList } from '@/domain/cafe/service'
 import type { NewCafeForm } from './records'
 
@@ -13,7 +13,7 @@ export interface Choice {
 export const getCafeNew = () =>
   http.get<{ type?: Choice[]; userCompany?: Choice[] }>('/api/cafe/new')
 
-export const createCafeNew = once(
+export const createCafeNew = makeOnce(
   'newCafe',
   (form: NewCafeForm) => http.post('/api/cafe/new/add', form),
   {

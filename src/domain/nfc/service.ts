@@ -2,7 +2,7 @@ import { apiPath } from '@/core/http/apiPath'
 import { http } from '@/core/http/http'
 import { localClient } from '@/core/http/localClient'
 import { holds } from '@/core/mergeChanges'
-import { gone, once } from '@/core/once'
+import { gone, makeOnce } from '@/core/once'
 import type { AccessBridge } from './pass'
 import type { Bracelet } from './records'
 
@@ -12,7 +12,7 @@ type BraceletsAnswer = Partial<Bracelet>[]
 export const getList = (cafeId: number) =>
   http.get<BraceletsAnswer>(apiPath`/api/cafe/${cafeId}/nfc`)
 
-export const create = once(
+export const create = makeOnce(
   'bracelet',
   (cafeId: number, bracelet: Partial<Bracelet>) =>
     http.post<BraceletsAnswer>(apiPath`/api/cafe/${cafeId}/nfc/add`, bracelet),

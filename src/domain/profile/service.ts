@@ -1,5 +1,5 @@
 import { http } from '@/core/http/http'
-import { once, seenBy } from '@/core/once'
+import { makeOnce, seenBy } from '@/core/once'
 import { getProfile } from '@/core/session/service'
 
 const path = '/api/profile/phone'
@@ -20,7 +20,7 @@ export const confirmPhone = (phone: string, code: string) =>
 export const sendCodeAgain = () => http.change(`${path}/resend`, {}, silent)
 
 /** The code of the new number, which takes the place of the present one. */
-export const changePhone = once(
+export const changePhone = makeOnce(
   'phone',
   (phone: string, code: string) => http.post(`${path}/change`, { phone, code }, silent),
   seenBy(

@@ -1,7 +1,7 @@
 import { apiPath } from '@/core/http/apiPath'
 import { http } from '@/core/http/http'
 import { holds } from '@/core/mergeChanges'
-import { gone, once } from '@/core/once'
+import { gone, makeOnce } from '@/core/once'
 import type { PriceListFolder } from '@/domain/menu/menuNodes'
 import type { PricedPosition } from './coverage'
 import { newPromotionForm, promotionForm, type PromotionDraft } from './forms'
@@ -17,7 +17,7 @@ export interface PromotionsAnswer {
 export const getList = (cafeId: number) =>
   http.get<PromotionsAnswer>(apiPath`/api/cafe/${cafeId}/promotion`)
 
-export const create = once(
+export const create = makeOnce(
   'promotion',
   (cafeId: number, promotion: PromotionDraft) =>
     http.post<PromotionsAnswer>(

@@ -1,7 +1,7 @@
 import { apiPath } from '@/core/http/apiPath'
 import { http } from '@/core/http/http'
 import { holds } from '@/core/mergeChanges'
-import { gone, once } from '@/core/once'
+import { gone, makeOnce } from '@/core/once'
 import type { PriceListAnswer } from '@/domain/menu/menuNodes'
 import type { Role, RoleAnswer } from './records'
 import type { RightRecord } from './rights'
@@ -24,7 +24,7 @@ export interface CafeRolesAnswer extends PriceListAnswer {
 export const getCafeRoles = (cafeId: number) =>
   http.get<CafeRolesAnswer>(apiPath`/api/employees/cafe/${cafeId}/roles`)
 
-export const createRole = once(
+export const createRole = makeOnce(
   'role',
   (cafeId: number, role: Role) =>
     http.post<RoleAnswer>(apiPath`/api/employees/cafe/${cafeId}/roles/create`, role),

@@ -7,7 +7,7 @@ import { serverNow } from '@/core/http/serverClock'
 import { useMessages } from '@/core/i18n/messages'
 import type { Catalogue } from '@/core/i18n/translator'
 import { holds } from '@/core/mergeChanges'
-import { once } from '@/core/once'
+import { moveOnce } from '@/core/once'
 import type { Period } from '@/core/router/periodFromQuery'
 import { useUserStore } from '@/core/session/user'
 import { sameValue } from '@/core/values'
@@ -133,7 +133,7 @@ const changeBy = ({ type, amount }: SalaryDeed) => (type === 'reward' ? amount :
  * false when the user has given it up. The same sum typed into a form that was opened later is
  * another operation.
  */
-export const bookSalary = once(
+export const bookSalary = moveOnce(
   'salary',
   async (deed: SalaryDeed, _formOpenedAt: number): Promise<number | false> => {
     const debt = debts.get(placeOf(deed)) ?? 0
@@ -164,6 +164,5 @@ export const bookSalary = once(
     called: ({ type, amount }) => `${operationNames[type]}, ${money(amount)}`,
     place: placeOf,
     answer: (_row, deed) => debts.get(placeOf(deed)) ?? 0,
-    isMovement: true,
   },
 )

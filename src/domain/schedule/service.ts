@@ -5,7 +5,7 @@ import { http, unreported } from '@/core/http/http'
 import { useMessages } from '@/core/i18n/messages'
 import type { Catalogue } from '@/core/i18n/translator'
 import { holds, isEqual } from '@/core/mergeChanges'
-import { gone, once } from '@/core/once'
+import { gone, makeOnce } from '@/core/once'
 import type { Period } from '@/core/router/periodFromQuery'
 import type { ScheduleAnswer, ScheduleShift } from './records'
 import { conflictOf, dayOf } from './shifts'
@@ -39,7 +39,7 @@ const timesOf = ({ startShift, endShift }: ScheduleShift) => [startShift, endShi
  * Plans a new shift; it has an id with the next load. Resolves with false when another one is in
  * its way, which somebody else may have planned meanwhile.
  */
-export const addShift = once(
+export const addShift = makeOnce(
   'shift',
   async (cafeId: number, shift: ScheduleShift): Promise<boolean> => {
     const plan = await planAround(cafeId, shift)

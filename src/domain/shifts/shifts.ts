@@ -2,7 +2,7 @@ import { apiPath } from '@/core/http/apiPath'
 import { http } from '@/core/http/http'
 import { useMessages } from '@/core/i18n/messages'
 import type { Catalogue } from '@/core/i18n/translator'
-import { once, seenBy } from '@/core/once'
+import { makeOnce, seenBy } from '@/core/once'
 import { sameValue } from '@/core/values'
 import { closedShift, type TerminalShift, type TerminalSnapshot } from '@/domain/terminal/snapshot'
 
@@ -24,7 +24,7 @@ const shiftDeed = (
   isDone: (shift: TerminalShift, id: number) => boolean,
   details: object = {},
 ) =>
-  once(
+  makeOnce(
     deed,
     (cafeId: number, id: number) =>
       http.post(`${apiPath`/api/cafe/${cafeId}/shift`}/${deed}`, { id, ...details }),

@@ -2,7 +2,7 @@ import { apiPath } from '@/core/http/apiPath'
 import { quantity } from '@/core/format/quantity'
 import { http } from '@/core/http/http'
 import { holds } from '@/core/mergeChanges'
-import { gone, once } from '@/core/once'
+import { gone, makeOnce, moveOnce } from '@/core/once'
 import {
   makeStockFolder,
   makeStockPosition,
@@ -50,7 +50,7 @@ const positionBody = (position: StockPosition) => ({
   ...(!position.id && { unitId: position.unitId }),
 })
 
-export const storePosition = once(
+export const storePosition = makeOnce(
   'stockPosition',
   (cafeId: number, position: StockPosition) =>
     http.post<StockWriteAnswer>(
@@ -84,7 +84,7 @@ const folderBody = (folder: StockFolder) => ({
   productionArea: folder.productionArea,
 })
 
-export const storeFolder = once(
+export const storeFolder = makeOnce(
   'stockFolder',
   (cafeId: number, folder: StockFolder) =>
     http.post<StockWriteAnswer>(apiPath`/api/cafe/${cafeId}/stock/folder/add`, folderBody(folder)),
@@ -121,7 +121,7 @@ const conversionBody = (conversion: StockConversion) => ({
   toUnitId: conversion.toUnitId,
 })
 
-export const newConversion = once(
+export const newConversion = moveOnce(
   'conversion',
   (cafeId: number, conversion: StockConversion) =>
     http.post(apiPath`/api/cafe/${cafeId}/stock/conversion`, conversionBody(conversion)),
@@ -133,6 +133,5 @@ export const newConversion = once(
       `${fromName}, ${quantity(fromAmount)} ${fromUnitName} → ${toName}, ${quantity(toAmount)} ${toUnitName}`,
     mark: ({ dateCreate, fromStockId, fromAmount, toStockId, toAmount }) =>
       [dateCreate, fromStockId, fromAmount, toStockId, toAmount].join(),
-    isMovement: true,
   },
 )

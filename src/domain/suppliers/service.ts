@@ -1,7 +1,7 @@
 import { apiPath } from '@/core/http/apiPath'
 import { http } from '@/core/http/http'
 import { holds } from '@/core/mergeChanges'
-import { gone, once } from '@/core/once'
+import { gone, makeOnce } from '@/core/once'
 import type { CompanyHit } from '@/domain/entities/companies'
 import type { Supplier } from './records'
 
@@ -19,7 +19,7 @@ export const getDataByInn = (cafeId: number, query: string) =>
     { query },
   )
 
-export const createSupplier = once(
+export const createSupplier = makeOnce(
   'supplier',
   (cafeId: number, supplier: Supplier) =>
     http.post<Partial<Supplier>>(apiPath`/api/cafe/${cafeId}/stock/suppliers/create`, supplier),

@@ -3,7 +3,7 @@ import { momentOf } from '@/core/format/utc'
 import { apiPath } from '@/core/http/apiPath'
 import { http } from '@/core/http/http'
 import { holds } from '@/core/mergeChanges'
-import { gone, once } from '@/core/once'
+import { gone, makeOnce } from '@/core/once'
 import { sameValue } from '@/core/values'
 import { bookingBody, makeBooking, takeBookings, type Booking } from './bookings'
 import type { TerminalSnapshot } from './snapshot'
@@ -52,7 +52,7 @@ export function useBookings({ cafeId, booking, getStateReceipts }: BookedFloor) 
     return snapshot.booking.map(makeBooking)
   }
 
-  const create = once(
+  const create = makeOnce(
     'booking',
     async (cafe: number, created: Booking) => {
       const { all, changed } = await http.post<{ all: BookingAnswer[]; changed: { id: number } }>(

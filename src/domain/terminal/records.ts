@@ -1,6 +1,7 @@
 import dayjs from 'dayjs'
 import { roundTo } from '@/core/format/money'
 import { serverTime } from '@/core/format/utc'
+import { serverNow } from '@/core/http/serverClock'
 import { withDefaults } from '@/core/records'
 import { newUuid, nextKey } from '@/core/uuid'
 
@@ -8,7 +9,7 @@ import { newUuid, nextKey } from '@/core/uuid'
 export type Id = number | string
 
 /** The present moment as the server writes it. */
-export const utcNow = (format = serverTime) => dayjs.utc().format(format)
+export const utcNow = (format = serverTime) => dayjs.utc(serverNow()).format(format)
 
 /** What a client has left on a money account. */
 export interface ClientDeposit {

@@ -1,7 +1,6 @@
-import { promiseTimeout } from '@vueuse/core'
 import { onDevice } from '@/core/onDevice'
 import { onSessionEnd } from '@/core/session/session'
-import { newUuid } from '@/core/uuid'
+import { isTouched, thisWindow, whenEnded } from '@/core/windows'
 import type { Id, SaleLine } from './records'
 
 /** A request that was sent and not answered. Moments are the server's. */
@@ -59,16 +58,8 @@ interface Stored {
 }
 
 const name = 'sales'
-/** This window, and how many sign-ins it has seen end. */
-const thisWindow = newUuid()
+/** How many sign-ins this window has seen end. */
 let signIn = 1
-
-/**
- * As long as the window lives it holds a lock of its name, long before it has something to sell: what
- * stands under a name without a lock is left.
- */
-const lockOf = (window: string) => `tabulo-till-${window}`
-void globalThis.navigator?.locks?.request(lockOf(thisWindow), () => new Promise(() => {}))
 
 /** What was pressed in a cafe and isn't at the server yet, in its order. */
 type Shelf = ReturnType<typeof makeShelf>
@@ -154,21 +145,4 @@ function keys(): string[] {
   } catch {
     return []
   }
-}
-
-/** A window that is at work touches its record every few seconds, in the background every minute. */
-const silence = 2 * 60_000
-const isTouched = (at = 0) => Math.abs(Date.now() - at) < silence
-
-async function whenEnded(window: string, isAtWork: () => boolean, take: () => void) {
-  if (navigator.locks) {
-    return navigator.locks.request(lockOf(window), async () => {
-      take()
-      // Other windows see a moment later that it is gone.
-      await promiseTimeout(1000)
-    })
-  }
-  // Plain pages have no locks.
-  while (isAtWork()) await promiseTimeout(silence / 4)
-  take()
 }

@@ -1,6 +1,6 @@
 import { http } from '@/core/http/http'
 import { holds } from '@/core/mergeChanges'
-import { gone, once } from '@/core/once'
+import { gone, makeOnce } from '@/core/once'
 import type { Permission } from '@/core/session/records'
 import type { RightRecord } from '@/domain/roles/rights'
 import type { EmployeeAnswer, Named } from './records'
@@ -24,7 +24,7 @@ export interface WorkerInvite {
   email: string
 }
 
-export const invite = once(
+export const invite = makeOnce(
   'invitation',
   (invitation: WorkerInvite) => http.post('/api/employees/employees/invite', invitation),
   {
