@@ -3,7 +3,7 @@ import { answerQuestions } from './ask'
 import { useDeviceStore } from './device/store'
 import { HttpFailure } from './http/exchange'
 import { holds } from './mergeChanges'
-import { gone, makeOnce } from './once'
+import { gone, makeOnce, moveOnce } from './once'
 
 interface Row {
   id: number
@@ -32,7 +32,7 @@ async function request<T>(work: () => T): Promise<T> {
 }
 
 const create = (isMovement = false) =>
-  makeOnce(
+  (isMovement ? moveOnce : makeOnce)(
     `kind ${nextKind++}`,
     (_cafe: number, sent: Omit<Row, 'id'>) => request(() => rows[books(sent) - 1]!),
     {
@@ -42,7 +42,6 @@ const create = (isMovement = false) =>
         (!isMovement || (row.by ? row.by === 'me' : 'perhaps')),
       called: (_, { name }) => name,
       answer: (row) => row,
-      isMovement,
     },
   )
 

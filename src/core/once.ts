@@ -1,8 +1,9 @@
 import { ask } from '@/core/ask'
 import { notify } from '@/core/device/notify'
 import { ApplicationError } from '@/core/errors'
-import { HttpFailure, isRefusal } from '@/core/http/exchange'
+import { HttpFailure, isRefusal, timedOut } from '@/core/http/exchange'
 import { tellFailure, unreported } from '@/core/http/http'
+import { serverNow } from '@/core/http/serverClock'
 import { useMessages } from '@/core/i18n/messages'
 import { isEqual } from '@/core/mergeChanges'
 import { onDevice } from '@/core/onDevice'
@@ -24,28 +25,32 @@ export interface Trace<Sent extends unknown[], Row, Answer = unknown> {
   called: (...sent: Sent) => string
   /** Makes the answer of a row that was found, for callers that need one. */
   answer?: (row: Row, ...sent: Sent) => MaybePromise<NoInfer<Answer>>
-  /** What tells a row from all others; its `id` if nothing else is given. */
+  /** What tells a row from all others; its `type` and `id` if nothing else is given. */
   mark?: (row: Row) => Mark
-  /** The marks of the rows that the client holds already; spares the look before the request. */
-  shown?: (...sent: Sent) => readonly Mark[]
+  /** The rows that the client holds already; spares the look before the request. */
+  shown?: (...sent: Sent) => readonly { id: Mark }[]
   /** Deeds at one place go one after the other: the cafe, unless something smaller is given. */
   place?: (...sent: Sent) => Mark
+  /** A look tries a password: each press has one, when the server has had its time. */
+  triesPassword?: boolean
 }
 
 type MaybePromise<T> = T | Promise<T>
 
 /** A request that nobody knows the end of. */
-interface Unanswered {
+interface Open {
   sent: unknown[]
   /** Marks of the rows that were there before. */
   known: readonly Mark[]
+  /** The server's time. */
+  sentAt: number
   /** The visit to a page in which it was sent; another one's form is about something else. */
   visit?: number
 }
 
 /**
- * What was sent before without an answer stands at the server, but something else has been typed
- * since: nothing more was sent.
+ * What was sent before without an answer stands at the server, but something else is wanted now:
+ * nothing more was sent.
  */
 export class DoneBefore extends Error {
   override readonly name = 'DoneBefore'
@@ -57,39 +62,65 @@ export class DoneBefore extends Error {
   }
 }
 
-/** By user, kind of deed and place. */
-const unanswered = new Map<string, Unanswered>()
-const running = new Map<string, Promise<unknown>>()
-
-/** What would cost money stays on the device as well. */
-const keptUnder = (key: string) => onDevice<Unanswered>('unanswered', key)
-const recall = (key: string, isKept = false) =>
-  unanswered.get(key) ?? (isKept ? keptUnder(key).read() : undefined)
-
-function remember(key: string, request: Unanswered, isKept = false): void {
-  unanswered.set(key, request)
-  if (isKept) keptUnder(key).write({ ...request, visit: undefined })
-}
-
-function forget(key: string, isKept = false): void {
-  unanswered.delete(key)
-  if (isKept) keptUnder(key).write(undefined)
-}
+const second = 1000
+/** How long a server may be at a request, and how long a look at it lasts at most. */
+const longest = 30 * second
+/** An equal press after that is another one. */
+const samePress = 15 * 60 * second
+/** A server may get to the first request long after the second. */
+const late = 20 * second
 
 const isSlow = (failure: unknown) =>
   failure instanceof HttpFailure && (failure.hasTimedOut || failure.status === 504)
 const wait = (duration: number) => new Promise((resolve) => setTimeout(resolve, duration))
 
-/** Looks again for as long as the server may still be at it. */
-export async function lookFor<T>(look: () => Promise<T>, failure: unknown): Promise<T | undefined> {
-  for (const pause of looks[isSlow(failure) ? 'slow' : 'cut']) {
-    await wait(pause)
+/** What is read for a cafe that was left never comes: no press waits for it. */
+const look = <T>(work: () => MaybePromise<T>): Promise<T> =>
+  Promise.race([
+    unreported(async () => work()),
+    wait(longest).then(() => {
+      throw timedOut()
+    }),
+  ])
+
+/** Looks until there is something to see. A till's clock jumps, so the page's own counts. */
+async function lookFor<T>(work: () => Promise<T | undefined>, time: number) {
+  const end = performance.now() + time
+  for (;;) {
     // The line may still be down; the next press looks first.
-    const found = await look().catch(() => undefined)
-    if (found) return found
+    const found = await look(work).catch(() => undefined)
+    const left = end - performance.now()
+    if (found || left <= 0) return found || undefined
+    await wait(Math.min(3 * second, left))
   }
-  return undefined
 }
+
+/**
+ * Sends, and finds out what has become of it. Only the server's own refusal is a no: after anything
+ * else it may still be at it, and `work` looks for something that the server didn't show before,
+ * again and again or once at the end.
+ */
+export async function sure<T, Found>(
+  send: () => Promise<T>,
+  work?: () => Promise<Found | undefined>,
+  looksOnce = false,
+): Promise<T | Found> {
+  try {
+    return await unreported(send)
+  } catch (failure) {
+    if (!work || isRefusal(failure) || !(failure instanceof HttpFailure)) throw failure
+    const time = (isSlow(failure) ? 15 : 2) * second
+    if (looksOnce) await wait(time)
+    const found = await lookFor(work, looksOnce ? 0 : time)
+    if (!found) throw failure
+    return found
+  }
+}
+
+/** By user, kind of deed and place. */
+const open = new Map<string, Open>()
+const running = new Map<string, Promise<unknown>>()
+const onDeviceAs = (key: string) => onDevice<Open>('unanswered', key)
 
 async function isWantedAgain(name: string): Promise<boolean> {
   const { t } = useMessages()
@@ -100,31 +131,46 @@ async function isWantedAgain(name: string): Promise<boolean> {
   return isAgain
 }
 
-/** How long after a loss the server is looked at, in ms: what is slow may still come. */
-const looks = { slow: [0, 3000, 4000, 4000, 5000], cut: [0, 2000], late: 20_000 }
+/** A document that is typed for days has a key of its own: however old, it is the same press. */
+const keyOf = (sent: unknown[]) => (sent[1] as { _id?: string } | undefined)?._id
+
+const typeAndId = (row: unknown): Mark => {
+  const { type, id } = row as { type?: string; id: Mark }
+  return type ? `${type}/${id}` : id
+}
 
 /**
- * Wraps a call that creates, books or moves something, so that it is done once, however many
- * presses it takes. Only a refusal is a no: after everything else the server is looked at, and only
- * what isn't there is sent again. The wrapped call is used like the one it wraps; after a loss it
- * resolves with what `answer` makes of the row that was found.
+ * Wraps a call that makes a record or changes a state, so that it is done once, however many presses
+ * it takes: what isn't refused is looked for, and only what isn't there is sent again. The wrapped
+ * call is used like the one it wraps; after a loss it resolves with what `answer` makes of the row
+ * that was found.
  */
-function once<Sent extends unknown[], Answer, Row>(
-  isMovement: boolean,
+export function makeOnce<Sent extends unknown[], Answer, Row>(
   name: string,
   send: (...sent: Sent) => Promise<Answer>,
   trace: Trace<Sent, Row, Answer>,
+  isMovement = false,
 ) {
-  const markOf = trace.mark ?? ((row: Row) => (row as { id: Mark }).id)
+  const markOf = trace.mark ?? typeAndId
   const called = (sent: unknown[]) => trace.called(...(sent as Sent))
+  const rowsFor = (sent: unknown[]) => trace.rows(...(sent as Sent))
   const isLike = (row: Row, sent: unknown[]) =>
     unreported(async () => trace.isLike(row, ...(sent as Sent)))
-  const read = (sent: unknown[]) => unreported(() => trace.rows(...(sent as Sent)))
+
+  const recall = (key: string) => open.get(key) ?? (isMovement ? onDeviceAs(key).read() : undefined)
+  function remember(key: string, request: Open) {
+    open.set(key, request)
+    if (isMovement) onDeviceAs(key).write({ ...request, visit: undefined })
+  }
+  function forget(key: string) {
+    open.delete(key)
+    if (isMovement) onDeviceAs(key).write(undefined)
+  }
 
   async function marksBefore(sent: Sent): Promise<readonly Mark[]> {
-    if (trace.shown) return trace.shown(...sent)
+    if (trace.shown) return trace.shown(...sent).map(typeAndId)
     try {
-      return (await read(sent)).map(markOf)
+      return (await look(() => rowsFor(sent))).map(markOf)
     } catch (failure) {
       // Who may do it needn't be allowed to read where it shows.
       if (isRefusal(failure)) return []
@@ -133,10 +179,10 @@ function once<Sent extends unknown[], Answer, Row>(
   }
 
   /** The row that a request has left; "perhaps" when the server doesn't tell whether it has. */
-  async function find({ sent, known }: Unanswered): Promise<{ row: Row } | 'perhaps' | undefined> {
+  async function find({ sent, known }: Open): Promise<{ row: Row } | 'perhaps' | undefined> {
     let rows: readonly Row[]
     try {
-      rows = await read(sent)
+      rows = await rowsFor(sent)
     } catch (failure) {
       if (isRefusal(failure)) return 'perhaps'
       throw failure
@@ -150,58 +196,77 @@ function once<Sent extends unknown[], Answer, Row>(
     return isUnsure ? 'perhaps' : undefined
   }
 
-  const answerOf = async (row: Row, sent: Sent) => trace.answer?.(row, ...sent)
-
-  /** Looks for what a press before this one has left; resolves with whether there is nothing to send. */
-  async function hasBeenDone(key: string, earlier: Unanswered, sent: Sent) {
-    const found = await find(earlier)
-    if (!found) return undefined
-    const name = called(earlier.sent)
+  /** What a deed that was found is answered with; nothing when it is wanted once more. */
+  async function settle(key: string, sent: unknown[], found: { row: Row } | 'perhaps') {
     if (found === 'perhaps') {
-      const isAgain = await isWantedAgain(name)
-      forget(key, isMovement)
+      const isAgain = await isWantedAgain(called(sent))
+      forget(key)
       return isAgain ? undefined : { answer: undefined }
     }
-    forget(key, isMovement)
-    if (isEqual(earlier.sent, sent)) return { answer: await answerOf(found.row, sent) }
+    // Read first: a request that is forgotten would be sent again.
+    const answer = await look(() => trace.answer?.(found.row, ...(sent as Sent)))
+    forget(key)
+    return { answer }
+  }
+
+  /** What a press before this one has left; nothing when there is something to send. */
+  async function settleEarlier(key: string, earlier: Open, sent: Sent) {
+    const isOfOtherPage = !open.has(key)
+    let found = await look(() => find(earlier))
+    const age = Math.max(0, serverNow() - earlier.sentAt)
+    // Whoever reloads a page leaves the server at work.
+    if (!found && isOfOtherPage && age < longest) {
+      found = await lookFor(() => find(earlier), longest - age)
+    }
+    const isOld = age > samePress && (!keyOf(sent) || keyOf(sent) !== keyOf(earlier.sent))
+    if (!found || (isOld && !isMovement)) return undefined
+    const isSame = !isOld && isEqual(earlier.sent, sent)
+    if (found === 'perhaps' || isSame) return settle(key, earlier.sent, found)
+    forget(key)
     if (!isMovement && earlier.visit !== pageVisit()) return undefined
-    notify.info(useMessages().t('doneBefore', { name }), 10_000)
+    notify.info(useMessages().t('doneBefore', { name: called(earlier.sent) }), 10 * second)
     throw new DoneBefore(found.row)
   }
 
-  /** A server may get to the first request long after the second; nobody can prevent that. */
-  async function nameTwins(earlier: Unanswered) {
-    await wait(looks.late)
-    const rows = await read(earlier.sent).catch(() => [])
-    const fresh = rows.filter((row) => !earlier.known.includes(markOf(row)))
-    const likes = await Promise.all(fresh.map((row) => isLike(row, earlier.sent)))
+  /** Nobody can prevent that the server gets to an earlier request after all. */
+  async function nameTwins({ sent: before, known }: Open, sent: Sent) {
+    await wait(late)
+    const rows = await look(() => rowsFor(before)).catch(() => [])
+    const fresh = rows.filter((row) => !known.includes(markOf(row)))
+    const likes = await Promise.all(
+      fresh.map(async (row) => (await isLike(row, before)) || isLike(row, sent)),
+    )
     if (likes.filter(Boolean).length < 2) return
-    notify.danger(useMessages().t('doneTwice', { name: called(earlier.sent) }), 20_000)
+    notify.danger(useMessages().t('doneTwice', { name: called(before) }), Infinity)
   }
 
   async function run(key: string, sent: Sent): Promise<Answer | undefined> {
-    const earlier = recall(key, isMovement)
-    const done = earlier && (await hasBeenDone(key, earlier, sent))
+    const earlier = recall(key)
+    const done = earlier && (await settleEarlier(key, earlier, sent))
     if (done) return done.answer
-    const request = { sent, known: await marksBefore(sent), visit: pageVisit() }
-    remember(key, request, isMovement)
+    const request = {
+      sent,
+      known: await marksBefore(sent),
+      sentAt: serverNow(),
+      visit: pageVisit(),
+    }
+    remember(key, request)
     try {
-      const answer = await unreported(() => send(...sent))
-      forget(key, isMovement)
-      if (earlier && isEqual(earlier.sent, sent)) void nameTwins(earlier)
-      return answer
-    } catch (failure) {
-      if (isRefusal(failure)) forget(key, isMovement)
-      if (isRefusal(failure) || !(failure instanceof HttpFailure)) throw failure
-      const found = await lookFor(() => find(request), failure)
-      if (!found) throw failure
-      if (found !== 'perhaps') {
-        forget(key, isMovement)
-        return answerOf(found.row, sent)
+      const end = await sure(
+        async () => ({ answer: await send(...sent) }),
+        () => find(request),
+        trace.triesPassword,
+      )
+      if (end === 'perhaps' || 'row' in end) {
+        const settled = await settle(key, sent, end)
+        return settled ? settled.answer : run(key, sent)
       }
-      const isAgain = await isWantedAgain(called(sent))
-      forget(key, isMovement)
-      return isAgain ? run(key, sent) : undefined
+      forget(key)
+      if (earlier) void nameTwins(earlier, sent)
+      return end.answer
+    } catch (failure) {
+      if (isRefusal(failure)) forget(key)
+      throw failure
     }
   }
 
@@ -223,19 +288,12 @@ function once<Sent extends unknown[], Answer, Row>(
   }
 }
 
-/** Makes a record, or changes a state. */
-export const makeOnce = <Sent extends unknown[], Answer, Row>(
-  name: string,
-  send: (...sent: Sent) => Promise<Answer>,
-  trace: Trace<Sent, Row, Answer>,
-) => once(false, name, send, trace)
-
-/** Moves money or goods: remembered over a reload and a sign-out, too. */
+/** The same for what moves money or goods: it is remembered over a reload and a sign-out, too. */
 export const moveOnce = <Sent extends unknown[], Answer, Row>(
   name: string,
   send: (...sent: Sent) => Promise<Answer>,
   trace: Trace<Sent, Row, Answer>,
-) => once(true, name, send, trace)
+) => makeOnce(name, send, trace, true)
 
 /**
  * The trace of a deed that leaves no row: `isDone` looks whether all stands as it was wanted. Nothing
@@ -258,16 +316,14 @@ export const seenBy = <Sent extends unknown[]>(
  */
 export function gone<Sent extends unknown[]>(remove: (...sent: Sent) => Promise<unknown>) {
   return async (...sent: Sent): Promise<void> => {
-    try {
-      await unreported(() => remove(...sent)).catch(async (failure) => {
-        if (isRefusal(failure)) throw failure
-        await wait(looks.cut.at(-1)!)
-        await unreported(() => remove(...sent))
-      })
-    } catch (failure) {
-      if (isRefusal(failure) && failure.status === 404) return
-      tellFailure(failure)
-      throw failure
-    }
+    const attempt = () =>
+      remove(...sent).then(
+        () => true,
+        (failure) => (isRefusal(failure) ? failure : Promise.reject(failure)),
+      )
+    const end = await sure(attempt, attempt).catch((failure) => failure)
+    if (end === true || (isRefusal(end) && end.status === 404)) return
+    tellFailure(end)
+    throw end
   }
 }

@@ -54,8 +54,11 @@ export function timedOut(): HttpFailure {
 /** One request and its answer; knows neither users nor notices. */
 export async function exchange<T>(request: Exchange): Promise<Answer<T>> {
   const { response, data } = await answerTo(request)
-  // The page of a guest Wi-Fi answers everything with its own sign-in, and with success.
-  if (response.ok && data === foreign) throw new HttpFailure(useMessages().t('foreignAnswer'))
+  // The page of a guest Wi-Fi answers everything with its own sign-in, and with success; a gateway
+  // refuses in its own words. Neither is the server's yes or no.
+  if (response.status < 500 && data === foreign) {
+    throw new HttpFailure(useMessages().t('foreignAnswer'))
+  }
   if (!response.ok) throw new HttpFailure(refusalText(data), response.status, data)
   return { status: response.status, headers: response.headers, data: data as T }
 }

@@ -89,9 +89,12 @@ export const http = {
   /** Sets something to what is sent: sent twice, it is the same. */
   change: async <T>(path: string, body?: unknown, options?: CallOptions) =>
     (await send<T>({ ...options, method: 'POST', path, body })).data,
-  /** Makes, moves or removes something: for `once` and `gone`, which see to it that it happens once. */
+  /**
+   * Makes, moves or removes something, for those who see to it that it happens once: `makeOnce`,
+   * `moveOnce`, `gone` and the till's queue. They tell how it has ended.
+   */
   post: async <T>(path: string, body?: unknown, options?: CallOptions) =>
-    (await send<T>({ ...options, method: 'POST', path, body })).data,
+    (await send<T>({ silent: true, ...options, method: 'POST', path, body })).data,
   /** The whole answer, for those who need its headers. */
   send,
 }
@@ -192,6 +195,16 @@ export function tellFailure(failure: unknown): void {
   if (told.has(failure as object)) return
   told.add(failure as object)
   notify.danger((failure as Error).message || 'Произошла ошибка')
+}
+
+/** For a deed that nobody looks after: it has failed as soon as its request has. */
+export async function telling<T>(work: Promise<T>): Promise<T> {
+  try {
+    return await work
+  } catch (failure) {
+    tellFailure(failure)
+    throw failure
+  }
 }
 
 function report({ silent = false, params }: Call, failure: unknown): unknown {

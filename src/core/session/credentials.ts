@@ -38,11 +38,14 @@ async function refusalOf(request: Promise<unknown>): Promise<number | undefined>
 export const register = makeOnce(
   'registration',
   (form: Registration) => http.post('/api/auth/register', form),
-  seenBy(
-    async ({ email, password }: Registration) =>
-      [undefined, 403].includes(await refusalOf(login(email, password))),
-    ({ email }) => email,
-  ),
+  {
+    ...seenBy(
+      async ({ email, password }: Registration) =>
+        [undefined, 403].includes(await refusalOf(login(email, password))),
+      ({ email }) => email,
+    ),
+    triesPassword: true,
+  },
 )
 
 const openLink = (code: string) => http.get(apiPath`/api/auth/email-confirm/${code}`)
@@ -75,14 +78,13 @@ const setPassword = (currentPassword: string, newPassword: string) =>
   http.post('/api/profile/password-change', { currentPassword, newPassword })
 
 /** Accepted as the present one, the new password stands. */
-export const changePassword = makeOnce(
-  'password',
-  setPassword,
-  seenBy(
+export const changePassword = makeOnce('password', setPassword, {
+  ...seenBy(
     async (_: string, password: string) => !(await refusalOf(setPassword(password, password))),
     () => useMessages(texts).t('newPassword'),
   ),
-)
+  triesPassword: true,
+})
 
 /** The sign-in goes with the account: after a lost answer its end tells that it is done. */
 export const removeAccount = gone(async () => {

@@ -30,7 +30,6 @@ export interface WriteAnswer {
   menuData?: PriceListAnswer
 }
 
-const idsOf = (records: readonly { id: number }[]) => records.map(({ id }) => id)
 
 export const getPriceList = (cafeId: number) =>
   http.get<PriceListAnswer>(apiPath`/api/cafe/${cafeId}/price`)
@@ -60,7 +59,7 @@ export const storePosition = makeOnce(
     isLike: (row, _, position) =>
       holds(sentPosition(makeMenuPosition(row)), { ...sentPosition(position), ...workedOut }),
     called: (_, { positionName }) => positionName,
-    shown: () => idsOf(useMenuStore().menuPosition),
+    shown: () => useMenuStore().menuPosition,
   },
 )
 
@@ -86,7 +85,7 @@ export const storeFolder = makeOnce(
     rows: async (cafeId: number) => (await getPriceList(cafeId)).menuFolder ?? [],
     isLike: (row, _, folder) => holds(row, sentFolder(folder)),
     called: (_, { folderName }) => folderName,
-    shown: () => idsOf(useMenuStore().menuFolder),
+    shown: () => useMenuStore().menuFolder,
   },
 )
 

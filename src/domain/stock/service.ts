@@ -37,7 +37,6 @@ export interface StockWriteAnswer {
   stockData?: StockAnswer
 }
 
-const idsOf = (records: readonly { id: number }[]) => records.map(({ id }) => id)
 
 /** A position keeps its unit: only a new one names it. */
 const positionBody = (position: StockPosition) => ({
@@ -62,7 +61,7 @@ export const storePosition = makeOnce(
     isLike: (row, _, position) =>
       holds(positionBody(makeStockPosition({ ...row, id: 0 })), positionBody(position)),
     called: (_, { stockName }) => stockName,
-    shown: () => idsOf(useStockStore().stockPosition),
+    shown: () => useStockStore().stockPosition,
   },
 )
 
@@ -92,7 +91,7 @@ export const storeFolder = makeOnce(
     rows: async (cafeId: number) => (await getByCafe(cafeId)).stockFolder ?? [],
     isLike: (row, _, folder) => holds(folderBody(makeStockFolder(row)), folderBody(folder)),
     called: (_, { folderName }) => folderName,
-    shown: () => idsOf(useStockStore().stockFolder),
+    shown: () => useStockStore().stockFolder,
   },
 )
 

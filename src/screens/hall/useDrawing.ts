@@ -6,7 +6,7 @@ import { HttpFailure, isRefusal } from '@/core/http/exchange'
 import { tellFailure, unreported } from '@/core/http/http'
 import { useMessages } from '@/core/i18n/messages'
 import { isEqual } from '@/core/mergeChanges'
-import { lookFor } from '@/core/once'
+import { sure } from '@/core/once'
 import { copyOf } from '@/core/records'
 import { tileTitle } from '@/domain/departments/departments'
 import type { EditorTile } from '@/domain/departments/hallSchema'
@@ -95,14 +95,14 @@ export function useDrawing(cafeId: number, departmentId: number) {
       if (!(await takeOthersChanges())) return false
       const sent = drawing()
       try {
-        await unreported(() => store.saveSchema(cafeId, departmentId, savedPlan(sent)))
+        await sure(
+          () => store.saveSchema(cafeId, departmentId, savedPlan(sent)),
+          async () => isSame(sent, (await read()).plan) || undefined,
+        )
       } catch (failure) {
         lost = isRefusal(failure) ? undefined : sent
-        const isThere = async () => isSame(sent, (await unreported(read)).plan)
-        if (!lost || !(await lookFor(isThere, failure))) {
-          if (failure instanceof HttpFailure) tellFailure(failure)
-          throw failure
-        }
+        if (failure instanceof HttpFailure) tellFailure(failure)
+        throw failure
       }
       lost = undefined
       stored = sent

@@ -21,7 +21,7 @@ export interface CardOptions<T extends object> {
   remove?: (record: T) => Promise<unknown>
   /** The record as the server holds it now, where the load of the section around doesn't bring it. */
   reread?: () => Promise<T | undefined>
-  /** Whether a record can be saved; asked of what is sent, too, which holds others' changes. */
+  /** Whether a record can be saved: else the button is off. Asked of what is sent, too, which holds others' changes. */
   isValid?: (record: T) => boolean
   /** In place of `mergeChanges`, where fields only make sense together. */
   merge?: DraftOptions<T>['merge']
@@ -141,6 +141,7 @@ export function useCard<T extends object>(options: CardOptions<T>) {
     isEditing,
     isBusy,
     isChanged,
+    isValid: () => options.isValid?.(draft.value) !== false,
     /** Whether the card says what is missing: a new record is left in peace until it is begun. */
     isMarked: () => isEditing.value && (!isNew || isChanged()),
     letGo,

@@ -1,10 +1,10 @@
 import { inject, provide, ref, shallowRef, type InjectionKey, type Ref } from 'vue'
 import { notify } from '@/core/device/notify'
 import { HttpFailure, isRefusal } from '@/core/http/exchange'
-import { tellFailure, unreported } from '@/core/http/http'
+import { tellFailure } from '@/core/http/http'
 import { useMessages } from '@/core/i18n/messages'
 import { hasArrived, isEqual, mergeChanges, type Clash } from '@/core/mergeChanges'
-import { lookFor } from '@/core/once'
+import { sure } from '@/core/once'
 import { copyOf } from '@/core/records'
 import { sameValue } from '@/core/values'
 import { isBegunKey, recordFieldsKey, type FormField } from '@/ui/form/useField'
@@ -24,6 +24,8 @@ export interface DraftOptions<T extends object> {
   send: (record: T, before: T | undefined) => Promise<unknown>
   /** Asked of what is sent: with somebody else's changes a sound record may be none any more. */
   isValid?: (record: T) => boolean
+  /** What tells that a save has arrived, where not all that is sent does. */
+  hasArrived?: (fresh: T) => boolean
   /** In place of `mergeChanges`, where fields only make sense together. */
   merge?: typeof mergeChanges<T>
 }
@@ -89,16 +91,16 @@ export function useDraft<T extends object>(options: DraftOptions<T>) {
     return void warn(t('notValidMeanwhile'))
   }
 
-  /** Whether the server holds what was sent, although its answer was lost. */
-  async function isThereAfterAll(record: T, failure: unknown): Promise<boolean> {
-    const isLost = loaded && failure instanceof HttpFailure && !isRefusal(failure)
-    lost = isLost ? record : undefined
-    if (!isLost) return false
-    const look = async () => {
-      const fresh = await unreported(readAgain)
-      return fresh !== undefined && hasArrived(loaded!, record, fresh)
+  /** Sends a record; one that the server held all of before can't tell whether it has arrived. */
+  async function sendSurely(record: T, before: T | undefined): Promise<void> {
+    const isThere = (fresh: T) => options.hasArrived?.(fresh) ?? hasArrived(before!, record, fresh)
+    async function look() {
+      const fresh = await readAgain()
+      return fresh && isThere(fresh) ? 'found' : undefined
     }
-    return (await lookFor(look, failure)) ?? false
+    const canTell = before && !isThere(before)
+    const end = await sure(() => options.send(record, before), canTell ? look : undefined)
+    if (end === 'found') notify.info(t('changesSaved'))
   }
 
   function tell({ mine, theirs }: Clash) {
@@ -140,20 +142,19 @@ export function useDraft<T extends object>(options: DraftOptions<T>) {
       const edited = copyOf(draft.value)
       warnings.forEach(notify.takeBack)
       warnings = []
+      if (!loaded && options.isValid?.(edited) === false) return false
       const whole = loaded ? await withOthersChanges(edited) : { record: edited, fresh: undefined }
       if (!whole) return false
       const { record, fresh } = whole
       try {
-        await unreported(() => options.send(record, fresh))
+        await sendSurely(record, fresh)
       } catch (failure) {
-        if (!(await isThereAfterAll(record, failure))) {
-          if (failure instanceof HttpFailure) {
-            warnings.push(failure.message)
-            tellFailure(failure)
-          }
-          throw failure
+        lost = loaded && !isRefusal(failure) ? record : undefined
+        if (failure instanceof HttpFailure) {
+          warnings.push(failure.message)
+          tellFailure(failure)
         }
-        notify.info(t('changesSaved'))
+        throw failure
       }
       if (loaded) loaded = copyOf(record)
       begun.value = copyOf(record)
