@@ -20,14 +20,6 @@ export interface DepositChange {
   depositAmount: number
 }
 
-/** What was known when money was asked to move. */
-interface Circumstances {
-  /** The part of the balance that the shift's list didn't account for. */
-  unlisted: number
-  /** The dialog it was asked for in: another one may mean the same sum once more. */
-  dialog: string
-}
-
 /**
  * Where a movement shows: in the shift's list, which names who made it, or in the balance alone.
  * The list lacks what moves while the venue is closed, and not everybody may read it.
@@ -55,25 +47,21 @@ async function signsOf(base: string, cafeId: number, change: DepositChange): Pro
   return [...listed, { unlisted: roundTo(balance - sumOf(listed, signed)) }]
 }
 
-export async function unlistedOn(base: string, cafeId: number, change: DepositChange) {
-  const signs = await signsOf(base, cafeId, change)
-  return sumOf(signs, (one) => ('unlisted' in one ? one.unlisted : 0))
-}
-
-/** Gives the client's new balances, unless they have to be looked up after a lost answer. */
+/**
+ * Gives the client's new balances, unless they have to be looked up after a lost answer. `dialog`
+ * names the one that it was asked for in: another one may mean the same sum once more.
+ */
 export const bookDeposit = moveOnce(
   'deposit',
-  async (base: string, _cafeId: number, change: DepositChange, _known: Circumstances) => {
+  async (base: string, _cafeId: number, change: DepositChange, _dialog: string) => {
     const [client] = await http.post<Partial<Client>[]>(`${base}/deposit`, change)
     return client?.deposit
   },
   {
     rows: (base: string, cafeId: number, change: DepositChange) => signsOf(base, cafeId, change),
-    isLike(sign, _, __, change, { unlisted }) {
-      if ('unlisted' in sign) {
-        return sign.unlisted === roundTo(unlisted + signed(change)) && 'perhaps'
-      }
-      const { operation, depositAmount } = change
+    isLike(sign, _, __, { operation, depositAmount }) {
+      // Another balance than before: others may have moved it as well.
+      if ('unlisted' in sign) return 'perhaps'
       const isMine = sameValue(sign.createdUserId, useUserStore().user?.id)
       return isMine && !sign.receiptId && holds(sign, { operation, depositAmount })
     },

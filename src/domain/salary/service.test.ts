@@ -4,7 +4,7 @@ import { notify } from '@/core/device/notify'
 import { DoneBefore } from '@/core/once'
 import { useUserStore } from '@/core/session/user'
 import { makeUserProfile } from '@/core/session/records'
-import { bookSalary, getDetail, isPaymentWanted, type SalaryDeed } from './service'
+import { bookSalary, isPaymentWanted, type SalaryDeed } from './service'
 import { useSalaryStore } from './store'
 
 const deed: SalaryDeed = {
@@ -57,8 +57,8 @@ beforeEach(() => {
   answer = true
 })
 
-async function press(sent = deed, formOpenedAt = 0) {
-  const outcome = bookSalary(sent, formOpenedAt).catch((failure: unknown) => failure)
+async function press(sent = deed, openedAt = 0, debt = 0) {
+  const outcome = bookSalary(sent, { openedAt, debt }).catch((failure: unknown) => failure)
   await vi.runAllTimersAsync()
   isLineDown = false
   return outcome
@@ -114,29 +114,32 @@ test('what a colleague has paid doesn’t count as mine, and a paid debt is aske
 
 test('asks when somebody else has paid a part of the debt since it was shown', async () => {
   history = []
-  await getDetail({ cafeId: 1, userId: 2, from: '', to: '' })
   const half = { ...deed, amount: 1500 }
   book(-1500, 2)
   answer = false
-  expect(await press(half)).toBe(false)
-  expect(questions).toMatchObject([{ text: expect.stringMatching(/1\s500,00/) }])
+  // A failed press doesn't count as having seen it.
+  fate = 'refused'
+  await press(half, 0, 3000)
+  fate = 'answered'
+  expect(await press(half, 0, 3000)).toBe(false)
+  expect(questions.at(-1)).toMatchObject({ text: expect.stringMatching(/1\s500,00/) })
+  questions = []
   // He has seen it now.
-  await getDetail({ cafeId: 1, userId: 2, from: '', to: '' })
-  expect(await press(half)).toBe(0)
-  expect(questions).toHaveLength(1)
+  expect(await press(half, 0, 1500)).toBe(0)
+  expect(questions).toEqual([])
 })
 
 test('two who pay in the same moment both learn that it was twice', async () => {
   const whole = { ...deed, amount: owed() }
   const danger = vi.spyOn(notify, 'danger')
-  const paying = useSalaryStore().book(whole, 0)
+  const paying = useSalaryStore().book(whole, { openedAt: 0, debt: 0 })
   book(-whole.amount, 2)
   await vi.runAllTimersAsync()
   expect(await paying).toBe(true)
   expect(danger.mock.calls.flat().join()).toMatch(/2\s382,75/)
   danger.mockClear()
   // Who has meant to pay more isn't told of himself.
-  await Promise.all([useSalaryStore().book(whole, 1), vi.runAllTimersAsync()])
+  await Promise.all([useSalaryStore().book(whole, { openedAt: 1, debt: 0 }), vi.runAllTimersAsync()])
   expect(danger).not.toHaveBeenCalled()
 })
 

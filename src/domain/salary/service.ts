@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import { ask } from '@/core/ask'
 import { money, roundTo } from '@/core/format/money'
-import { serverDay } from '@/core/format/utc'
+import { localClock, serverDay } from '@/core/format/utc'
 import { http, unreported } from '@/core/http/http'
 import { serverNow } from '@/core/http/serverClock'
 import { useMessages } from '@/core/i18n/messages'
@@ -53,28 +53,33 @@ export interface SalaryDetailAnswer extends Partial<
 /** All people of all cafes over a year: the server takes its time. */
 const wholeStaff = { timeout: 60_000 }
 
-export const getSalarys = ({ from, to }: Period) =>
-  http.ask<SalaryListAnswer>('/api/employees/salary', { from, to }, wholeStaff)
-
-export const profileGet = ({ from, to }: Period) =>
-  http.ask<SalaryListAnswer>('/api/profile/salary', { from, to })
-
-const readDetail = ({ from, to, cafeId, userId }: SalaryQuery) =>
-  http.ask<SalaryDetailAnswer>('/api/employees/salary/detail', { from, to, cafeId, userId })
-
-/** What people are owed, as the pages show it. */
-const shownDebts = new Map<string, number>()
-
-export async function getDetail(query: SalaryQuery): Promise<SalaryDetailAnswer> {
-  const answer = await readDetail(query)
-  shownDebts.set(placeOf(query), Number(answer.salaryBalance ?? 0))
-  return answer
+/** What is booked now may be tomorrow's already, in a cafe further east: a period up to today has it. */
+function upToNow({ from, to }: Period): Period {
+  const today = localClock()
+  const isUpToToday = to === today.format(serverDay)
+  return { from, to: isUpToToday ? today.add(1, 'day').format(serverDay) : to }
 }
+
+export const getSalarys = (period: Period) =>
+  http.ask<SalaryListAnswer>('/api/employees/salary', upToNow(period), wholeStaff)
+
+/** The answer names its period, too: the page goes on with the one that it has asked for. */
+export async function profileGet({ from, to }: Period): Promise<SalaryListAnswer> {
+  const answer = await http.ask<SalaryListAnswer>('/api/profile/salary', upToNow({ from, to }))
+  return { ...answer, date: { from, to } }
+}
+
+export const getDetail = ({ cafeId, userId, ...period }: SalaryQuery) =>
+  http.ask<SalaryDetailAnswer>('/api/employees/salary/detail', {
+    ...upToNow(period),
+    cafeId,
+    userId,
+  })
 
 /** What a person is owed now. */
 export async function getDebt(place: SalaryPlace): Promise<number> {
   const today = dayjs.utc(serverNow()).format(serverDay)
-  return Number((await readDetail({ ...place, from: today, to: today })).salaryBalance ?? 0)
+  return Number((await getDetail({ ...place, from: today, to: today })).salaryBalance ?? 0)
 }
 
 /** A payment names the account that it is drawn from. */
@@ -92,7 +97,7 @@ const debts = new Map<string, number>()
 
 /** The person's history since a moment, whatever zone the server counts its days in. */
 async function historySince({ cafeId, userId }: SalaryPlace, moment: number) {
-  const { salaryHistory = [], salaryBalance = 0 } = await readDetail({
+  const { salaryHistory = [], salaryBalance = 0 } = await getDetail({
     cafeId,
     userId,
     from: dayjs.utc(moment).subtract(1, 'day').format(serverDay),
@@ -112,11 +117,11 @@ function isMeant(amount: number, debt: number): Promise<boolean> {
   })
 }
 
-/** Somebody else may have paid the same debt, or a part of it, since the form was opened. */
-async function isWanted(deed: SalaryDeed, debt: number): Promise<boolean> {
-  const { type, amount } = deed
-  const hasShrunk = debt < (shownDebts.get(placeOf(deed)) ?? debt)
-  return type !== 'payment' || (amount <= debt && !hasShrunk) || isMeant(amount, debt)
+/** The form that an operation is typed into. */
+export interface SalaryForm {
+  openedAt: number
+  /** What it has shown the person to be owed. */
+  debt: number
 }
 
 /** Salaries are paid from the budget as well: beyond the debt, whoever may see it is asked there, too. */
@@ -130,31 +135,27 @@ const changeBy = ({ type, amount }: SalaryDeed) => (type === 'reward' ? amount :
 
 /**
  * Pays a salary, or books a bonus or a fine. Resolves with what the person is owed after it, or with
- * false when the user has given it up. The same sum typed into a form that was opened later is
- * another operation.
+ * false when the user has given it up: somebody else may have paid the same debt, or a part of it,
+ * since the form was opened. The same sum typed into a form that was opened later is another operation.
  */
 export const bookSalary = moveOnce(
   'salary',
-  async (deed: SalaryDeed, _formOpenedAt: number): Promise<number | false> => {
-    const debt = debts.get(placeOf(deed)) ?? 0
-    if (!(await isWanted(deed, debt))) return false
+  async (deed: SalaryDeed, form: SalaryForm): Promise<number | false> => {
     const { type, cafeId, userId, amount, withdrawFrom, comment } = deed
+    const debt = debts.get(placeOf(deed)) ?? 0
+    const isDue = type !== 'payment' || (amount <= debt && debt >= form.debt)
+    if (!isDue && !(await isMeant(amount, debt))) return false
     const place = { cafeId, userId }
-    await unreported(() =>
-      type === 'payment'
-        ? http.post('/api/employees/salary/payment', { ...place, amount, withdrawFrom, comment })
-        : http.post('/api/employees/employees/salary', {
-            ...place,
-            salary: { type, amount },
-            comment,
-          }),
-    )
-    const rest = roundTo(debt + changeBy(deed))
-    shownDebts.set(placeOf(deed), rest)
-    return rest
+    if (type === 'payment') {
+      await http.post('/api/employees/salary/payment', { ...place, amount, withdrawFrom, comment })
+    } else {
+      const salary = { type, amount }
+      await http.post('/api/employees/employees/salary', { ...place, salary, comment })
+    }
+    return roundTo(debt + changeBy(deed))
   },
   {
-    rows: historySince,
+    rows: (deed, { openedAt }) => historySince(deed, openedAt),
     isLike(row, deed) {
       const { type, comment } = deed
       const isAlike = holds(row, { type, amount: changeBy(deed), comment })

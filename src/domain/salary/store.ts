@@ -19,7 +19,7 @@ import {
   type SalaryShift,
 } from './records'
 import * as service from './service'
-import type { SalaryDeed, SalaryPlace, SalaryQuery } from './service'
+import type { SalaryDeed, SalaryForm, SalaryPlace, SalaryQuery } from './service'
 
 const texts = {
   paidTwice: [
@@ -104,8 +104,8 @@ export const useSalaryStore = defineStore(
     }
 
     /** Resolves with whether it is booked: the user may have given it up. */
-    async function book(deed: SalaryDeed, formOpenedAt: number): Promise<boolean> {
-      const debt = await service.bookSalary(deed, formOpenedAt)
+    async function book(deed: SalaryDeed, form: SalaryForm): Promise<boolean> {
+      const debt = await service.bookSalary(deed, form)
       if (debt === false) return false
       if (worker.value && isOpen(deed)) worker.value.salaryBalance = Number(debt)
       void nameTwin(deed, Number(debt))
