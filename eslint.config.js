@@ -33,6 +33,19 @@ export default tseslint.config(
     },
   },
   {
+    files: ['src/screens/**', 'src/ui/**'],
+    ignores: ['**/*.test.ts'],
+    rules: {
+      'no-restricted-syntax': [
+        'error',
+        {
+          selector: 'CallExpression[callee.object.name="Date"][callee.property.name="now"]',
+          message: "A till's clock may be hours off: serverNow() or useServerNow() tell the time.",
+        },
+      ],
+    },
+  },
+  {
     // Command-line tools and the sandbox speak through the console.
     files: ['scripts/**', 'sandbox/**', 'e2e/**'],
     rules: { 'no-console': 'off' },

@@ -13,6 +13,7 @@ const messages = {
     'A screen sends nothing by itself: put the call into a service of domain/, where `makeOnce`, `moveOnce`, `gone` or `http.change` keep it.',
   outside:
     'This makes, moves or removes something: write it inside `makeOnce(…)`, `moveOnce(…)` (money, goods) or `gone(…)` of core/once.ts. If it only sets what is sent, call http.change; if it only asks, http.ask.',
+  plain: 'Call http by its own name and method, so that one sees what it sends.',
   path: '{{name}} says that sending it twice does no harm, but this address makes or removes something: use http.post inside `makeOnce(…)`, `moveOnce(…)` or `gone(…)`.',
 }
 
@@ -25,6 +26,13 @@ export default {
     if (!/\/src\//.test(file) || ownWays.test(file) || file.endsWith('.test.ts')) return {}
 
     return {
+      Identifier(node) {
+        const { parent } = node
+        const isUse = node.name === 'http' && !parent.type.startsWith('Import')
+        const isCall = parent.object === node && parent.parent.callee === parent
+        const isMember = parent.type === 'MemberExpression' && parent.object !== node
+        if (isUse && !isMember && !isCall) context.report({ node, messageId: 'plain' })
+      },
       CallExpression(node) {
         const { callee } = node
         if (callee.type !== 'MemberExpression' || callee.object.name !== 'http') return

@@ -23,6 +23,8 @@ it.each([
   ['domain/x/service.ts', 'const add = (x) => http.change(apiPath`/api/x/${x}/add`, x)', 1],
   ['domain/x/service.ts', 'const set = (x) => http.change("/api/x/update", x)', 0],
   ['domain/x/service.ts', 'const list = () => http.ask("/api/x/payment", {})', 0],
+  ['domain/x/service.ts', 'const { post } = http', 1],
+  ['domain/x/service.ts', 'const add = http.post; add("/api/x/add")', 1],
   ['screens/x/Page.ts', 'http.change("/api/x/update", {})', 1],
   ['domain/terminal/visit.ts', 'http.post("/api/x/menu/add", {})', 0],
 ])('in %s "%s" has %d faults', (file, code, count) => {

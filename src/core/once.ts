@@ -1,4 +1,5 @@
 import { ask } from '@/core/ask'
+import { useLastingNotices } from '@/core/device/lastingNotices'
 import { notify } from '@/core/device/notify'
 import { ApplicationError } from '@/core/errors'
 import { HttpFailure, isRefusal, timedOut } from '@/core/http/exchange'
@@ -237,7 +238,7 @@ export function makeOnce<Sent extends unknown[], Answer, Row>(
       fresh.map(async (row) => (await isLike(row, before)) || isLike(row, sent)),
     )
     if (likes.filter(Boolean).length < 2) return
-    notify.danger(useMessages().t('doneTwice', { name: called(before) }), Infinity)
+    useLastingNotices().tell(useMessages().t('doneTwice', { name: called(before) }))
   }
 
   async function run(key: string, sent: Sent): Promise<Answer | undefined> {

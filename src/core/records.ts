@@ -19,7 +19,9 @@ export function withDefaults<T extends object>(
   const record = {} as T
   for (const field of Object.keys(defaults) as (keyof T)[]) {
     const value = source?.[field]
-    const isGiven = keep.includes(field) ? value !== null && value !== undefined : Boolean(value)
+    // What is on by default can be switched off.
+    const counts = defaults[field] === true || keep.includes(field)
+    const isGiven = counts ? value !== null && value !== undefined : Boolean(value)
     record[field] = (isGiven ? value : copyOf(defaults[field])) as T[keyof T]
   }
   return record

@@ -1,4 +1,5 @@
 import { ref, shallowReactive } from 'vue'
+import { lateCode } from '@/core/router/newBuild'
 import type { IconPicture } from './picture'
 
 const loaded = shallowReactive(new Map<string, IconPicture>())
@@ -17,13 +18,14 @@ add(
   }),
 )
 
+const loadAll = lateCode(() => import('./all'))
 let rest: Promise<void> | undefined
 const isWhole = ref(false)
 
 /** In one piece: a till that runs on after a new release has them all, and one request brings them. */
 async function loadRest(): Promise<void> {
   try {
-    add((await import('./all')).pictures)
+    add((await loadAll()).pictures)
     isWhole.value = true
   } catch (error) {
     // A later showing may find the network back.

@@ -1,4 +1,5 @@
 import { defineAsyncComponent, defineComponent, h, type Component } from 'vue'
+import { openAnew } from '@/core/router/newBuild'
 import type { DeviceClass } from './breakpoints'
 import { useDevice } from './useDevice'
 
@@ -11,15 +12,25 @@ export interface Variants {
   mobile: Loader
 }
 
+const shownView = (load: Loader) =>
+  defineAsyncComponent(async () => {
+    try {
+      return await load()
+    } catch (error) {
+      void openAnew(window.location.hash.slice(1))
+      throw error
+    }
+  })
+
 /**
  * A screen whose views really differ from device to device: only the view shown is loaded, and a
  * change of device class starts the other one afresh. It gets every attribute, listener and slot.
  */
 export function adaptive({ desktop, tablet = desktop, mobile }: Variants): Component {
   const views: Record<DeviceClass, Component> = {
-    desktop: defineAsyncComponent(desktop),
-    tablet: defineAsyncComponent(tablet),
-    mobile: defineAsyncComponent(mobile),
+    desktop: shownView(desktop),
+    tablet: shownView(tablet),
+    mobile: shownView(mobile),
   }
   return defineComponent({
     inheritAttrs: false,

@@ -5,7 +5,7 @@ export const mostMoney = 999_999_999.99
 
 /** The one function that rounds money; the server rounds the same way, 1.005 to 1.00 included. */
 export function roundTo(value: number, digits = 2): number {
-  return Number(value.toFixed(digits))
+  return Number(Number(value).toFixed(digits))
 }
 
 /** What can be booked as it stands: the server cuts down what has more decimals. */
@@ -13,7 +13,7 @@ export const isSum = (price: number) =>
   price >= 0 && price <= mostMoney && roundTo(price) === Number(price)
 
 export function sumOf<T>(items: readonly T[], amountOf: (item: T) => number): number {
-  return roundTo(items.reduce((sum, item) => sum + amountOf(item), 0))
+  return roundTo(items.reduce((sum, item) => sum + Number(amountOf(item)), 0))
 }
 
 /** Currencies whose sign stands before the amount. */

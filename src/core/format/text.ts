@@ -1,7 +1,11 @@
-/** Eleven digits as "+7 (000) 555 00 01"; fewer as they are. */
+/** A whole number of the country's own, with the 8 that people write at home or the 7 of abroad. */
+export const isOwnPhone = (digits: string) => /^[78]\d{10}$/.test(digits)
+
+/** "+7 (000) 555 00 01"; a foreign number keeps its digits together, and half a one is as it is. */
 export function phone(value: string | number | null | undefined): string {
   const digits = String(value ?? '').replace(/\D/g, '')
-  return digits.replace(/^(\d)(\d{3})(\d{3})(\d{2})(\d{2})/, '+$1 ($2) $3 $4 $5')
+  if (!isOwnPhone(digits)) return digits.length < 11 ? digits : `+${digits}`
+  return digits.replace(/^\d(\d{3})(\d{3})(\d{2})(\d{2})$/, '+7 ($1) $2 $3 $4')
 }
 
 /** For a link that calls. People write the 8 of calls at home; from everywhere it is a 7. */

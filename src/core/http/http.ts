@@ -95,8 +95,15 @@ export const http = {
    */
   post: async <T>(path: string, body?: unknown, options?: CallOptions) =>
     (await send<T>({ silent: true, ...options, method: 'POST', path, body })).data,
-  /** The whole answer, for those who need its headers. */
-  send,
+  /** A file that the server makes of what it holds, with the headers that name it. */
+  file: (path: string, body?: unknown) =>
+    send<Blob>({
+      method: body ? 'POST' : 'GET',
+      path,
+      body,
+      responseType: 'blob',
+      timeout: longTimeout,
+    }),
 }
 
 function send<T>(given: Call): Promise<Answer<T>> {
@@ -139,7 +146,7 @@ async function refresh(session: CallerSession, call: Call, refusal: HttpFailure)
     const status = failure instanceof HttpFailure ? failure.status : undefined
     // Somebody may have signed in anew while the former sign-in's refresh was on its way.
     const isSameSession = session.accessToken() === token
-    if (isSameSession && (status === 401 || status === 500)) {
+    if (isSameSession && status === 401) {
       // The end drops all answers but this one, which has to say what happened.
       readings.delete(call)
       session.end()
@@ -162,7 +169,7 @@ async function attempt<T>(call: Call, token: string | null): Promise<Answer<T>> 
         ...(token && { Authorization: `Bearer ${token}` }),
       },
       body: call.body,
-      timeout: call.timeout ?? (hasFile(call.body) ? uploadTimeout : settings.httpTimeout),
+      timeout: call.timeout ?? (hasFile(call.body) ? longTimeout : settings.httpTimeout),
       responseType: call.responseType,
       keepalive: call.keepalive,
     })
@@ -173,8 +180,8 @@ async function attempt<T>(call: Call, token: string | null): Promise<Answer<T>> 
   }
 }
 
-/** A phone's picture takes its time. */
-const uploadTimeout = 60_000
+/** A phone's picture takes its time, and so does a year's report. */
+const longTimeout = 60_000
 const hasFile = (body: unknown) =>
   body instanceof FormData && [...body.values()].some((value) => value instanceof Blob)
 

@@ -1,6 +1,7 @@
 import type Centrifuge from 'centrifuge'
 import type { SubscribePrivateContext, SubscribePrivateResponse } from 'centrifuge'
 import { http } from '@/core/http/http'
+import { lateCode } from '@/core/router/newBuild'
 import { refreshSession, useAuthStore } from '@/core/session/auth'
 import { onSessionEnd } from '@/core/session/session'
 import { settings } from '@/core/settings'
@@ -17,6 +18,7 @@ interface Channel {
 
 /** The one connection to the service's real-time server; its client loads on first use. */
 let client: Centrifuge | undefined
+const loadClient = lateCode(() => import('centrifuge'))
 /** Raised by every sign-out: what began before it goes no further. */
 let era = 0
 const channels = new Map<string, Channel>()
@@ -76,7 +78,7 @@ async function open(mine: number): Promise<void> {
   opening = mine
   try {
     const [module, answer] = await Promise.all([
-      untilGiven(mine, () => import('centrifuge')),
+      untilGiven(mine, loadClient),
       untilGiven(mine, () => http.get<{ token: string }>('/api/ws/token', quietly)),
     ])
     if (mine !== era || !module || !answer) return

@@ -1,3 +1,4 @@
+import { useDebounceFn } from '@vueuse/core'
 import { onRefusedRight } from '@/core/http/http'
 import { useUserStore } from './user'
 
@@ -18,5 +19,6 @@ export function keepRightsFresh(): void {
   setInterval(() => read(everyMinutes * 60 - 1), everyMinutes * 60_000)
   document.addEventListener('visibilitychange', () => read(60))
   window.addEventListener('focus', () => read(60))
-  onRefusedRight(() => read(5))
+  // After the last of several refusals: the rights may have changed since the first one.
+  onRefusedRight(useDebounceFn(() => read(0), 1000, { maxWait: 5000 }))
 }

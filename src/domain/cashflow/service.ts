@@ -16,13 +16,7 @@ export const getOddsByPeriod = (cafeId: number, { from, to }: Period) =>
   http.ask<Partial<CashflowReport>>(apiPath`/api/cafe/${cafeId}/odds`, { from, to })
 
 export const oddsXls = (cafeId: number, { from, to }: Period) =>
-  http.send<Blob>({
-    method: 'POST',
-    path: apiPath`/api/cafe/${cafeId}/odds/export`,
-    body: { from, to },
-    responseType: 'blob',
-    timeout: 60_000,
-  })
+  http.file(apiPath`/api/cafe/${cafeId}/odds/export`, { from, to })
 
 export const getOddsIncomesByType = (cafeId: number, type: string, { from, to }: Period) =>
   http.ask<Rows<CashflowPayment>>(apiPath`/api/cafe/${cafeId}/odds/income/${type}`, { from, to })

@@ -66,7 +66,7 @@ export function makeLoyaltyProgram(source?: Partial<LoyaltyProgram>): LoyaltyPro
       default: 1,
       description: null,
     },
-    { keep: ['unlimited', 'default'] },
+    { keep: ['default'] },
   )
   const discountConditions = inRisingOrder(program.discountConditions.map(makeDiscountCondition))
   return { ...source, ...program, discountConditions }

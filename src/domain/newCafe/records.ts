@@ -1,3 +1,4 @@
+import { isOwnPhone } from '@/core/format/text'
 import { withDefaults } from '@/core/records'
 import { russia } from './countries'
 
@@ -66,7 +67,7 @@ const required = [
 ] as const
 
 const phones = ['phoneCafe1', 'phoneCafe2'] as const
-const isHalf = (phone: string) => phone !== '' && phone.replace(/\D/g, '').length < 11
+const isHalf = (phone: string) => phone !== '' && !isOwnPhone(phone.replace(/\D/g, ''))
 
 /** What still has to be filled in, or filled up: guests would be given half a phone number. */
 export const missingFields = (form: NewCafeForm) => [

@@ -14,6 +14,9 @@ it.each([
   ['steps from 0 on', { reward: [step(0, 3), step(8000, 5)] }, true],
   ['a step that begins nowhere', { reward: [step(null, 3)] }, false],
   ['a step at the sum of the one before', { reward: [step(100, 3), step(100, 5)] }, false],
+  ['two steps from 0 on', { reward: [step(0, 3), step(0, 5)] }, false],
+  ['a step without an amount', { reward: [step(0, 3), step(12_000, null)] }, false],
+  ['a step that takes the reward away', { reward: [step(0, 3), step(12_000, 0)] }, true],
   ['101 percent', { reward: [step(0, 101)] }, false],
   ['101 roubles', { reward: [step(0, 101, { amountType: 'sum' })] }, true],
   [

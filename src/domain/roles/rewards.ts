@@ -49,20 +49,16 @@ export interface RewardRule {
 }
 
 export function makeRewardRule(source?: Partial<RewardRule> | null): RewardRule {
-  const rule = withDefaults<RewardRule>(
-    source,
-    {
-      fixedRateType: null,
-      fixedRateAmount: null,
-      reward: [],
-      excludesMenu: [],
-      excludesMenuFolder: [],
-      includesMenuFolder: [],
-      fixedRate: true,
-      salesReward: true,
-    },
-    { keep: ['fixedRate', 'salesReward'] },
-  )
+  const rule = withDefaults<RewardRule>(source, {
+    fixedRateType: null,
+    fixedRateAmount: null,
+    reward: [],
+    excludesMenu: [],
+    excludesMenuFolder: [],
+    includesMenuFolder: [],
+    fixedRate: true,
+    salesReward: true,
+  })
   // A step without an identity of its own has the same one whenever the role is read.
   const reward = rule.reward.map((step, place) =>
     makeRewardStep({ ...step, _id: step._id || `step ${place}` }),
@@ -82,17 +78,18 @@ const isInRange = ({ amount, amountType }: { amount: number | null; amountType: 
   amount === null || (Number(amount) >= 0 && Number(amount) <= mostOf[amountType])
 
 /**
- * Whether people can be paid by the rule: a rate has its amount, each step begins above the one
- * before it, and no percentage is beyond 100. The figures are tested, since fields of a closed tab
- * aren't there, and what a step says of itself is as old as its last save.
+ * Whether people can be paid by the rule: a rate and each step have their amounts, a step begins
+ * above the one before it, and no percentage is beyond 100. The figures are tested, since fields of
+ * a closed tab aren't there, and what a step says of itself is as old as its last save.
  */
 export function canPayBy(rule: RewardRule): boolean {
   const { fixedRateType, fixedRateAmount, reward, includesMenuFolder } = rule
   return (
     (!fixedRateType || (Number(fixedRateAmount) > 0 && Number(fixedRateAmount) <= mostOf.sum)) &&
-    reward.every(({ fromSum }, index) => {
-      const before = reward[index - 1]?.fromSum
-      return fromSum !== null && Number(fromSum) >= (before ? Number(before) + 1 : 0)
+    // Without an amount a step would take from the best sellers what the one before gives them.
+    reward.every(({ fromSum, amount }, index) => {
+      const least = Number(reward[index - 1]?.fromSum ?? -1) + 1
+      return fromSum !== null && amount !== null && Number(fromSum) >= least
     }) &&
     [...reward, ...includesMenuFolder].every(isInRange)
   )

@@ -73,6 +73,14 @@ describe('a number field', () => {
     expect(field.value.value).toBe('12.50')
   })
 
+  it('keeps a comma out that was pressed twice', async () => {
+    const field = numberField('')
+    await field.type('265,')
+    await field.type('265,,')
+    expect(field.value.value).toBe(265)
+    expect(field.shown()).toBe('265,')
+  })
+
   it('shows 0 only where it may', async () => {
     expect(numberField(0).shown()).toBe('')
     expect(numberField(0, { allowZero: true }).shown()).toBe('0')
@@ -84,6 +92,10 @@ it.each([
   ['89123456789', '89123456789'],
   ['912 345-67-89', '79123456789'],
   ['9', '79'],
+  // A foreign number keeps all its digits, and is told from ours.
+  ['+375 29 123-45-67', '375291234567'],
+  ['+86 138 0013 8000', '8613800138000'],
+  ['+998 90 123 45 67', '998901234567'],
 ])('a phone field takes %j for %s', async (text, digits) => {
   const field = mount(PhoneField, { props: { value: '' } })
   await field.find('input').setValue(text)

@@ -32,10 +32,14 @@ export function focusWhole(field: HTMLElement): void {
   if (field instanceof HTMLInputElement) field.select()
 }
 
-/** The first press into a field selects what stands there; a second one puts the cursor. */
+const pressed = new WeakSet<HTMLInputElement>()
+
+/** The first press into a field selects what stands there, also after Tab; a second one puts the cursor. */
 export function selectOnPress(event: MouseEvent): void {
   const field = event.currentTarget as HTMLInputElement
-  if (event.button || field === document.activeElement) return
+  if (event.button || pressed.has(field)) return
   event.preventDefault()
   focusWhole(field)
+  pressed.add(field)
+  field.addEventListener('blur', () => pressed.delete(field), { once: true })
 }

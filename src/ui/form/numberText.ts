@@ -1,4 +1,4 @@
-import { parseDecimal, plainDecimal } from '@/core/format/numbers'
+import { isUnfinished, parseDecimal, plainDecimal } from '@/core/format/numbers'
 import { roundTo } from '@/core/format/money'
 
 export interface NumberLimits {
@@ -12,7 +12,7 @@ export type TypedNumber =
   | { kind: 'accepted'; value: number | string }
   /** The text isn't to stay: the last accepted one comes back. */
   | { kind: 'refused' }
-  /** Still too small, but more digits may come: told when the focus leaves. */
+  /** Still too small or unfinished, but more digits may come: told when the focus leaves. */
   | { kind: 'waiting' }
 
 /** A lone decimal sign is the beginning of a figure. */
@@ -22,13 +22,17 @@ const numberIn = (text: string) => (/^\s*[.,]?\s*$/.test(text) ? 0 : parseDecima
 export function readTyped(text: string, limits: NumberLimits): TypedNumber {
   const number = numberIn(text)
   // Signs and exponents are refused, pasted ones too.
-  if (number === null || /[-+]/.test(text)) return { kind: 'refused' }
-  if (limits.min !== undefined && number < limits.min) return { kind: 'waiting' }
+  if (/[-+]/.test(text) || (number === null && !isUnfinished(text))) return { kind: 'refused' }
+  if (number === null || (limits.min !== undefined && number < limits.min))
+    return { kind: 'waiting' }
   return {
     kind: 'accepted',
     value: limits.formatToNumber ? number : (plainDecimal(text) ?? ''),
   }
 }
+
+/** "1,500" is one and a half, though some mean 1500 by it: money has two decimals at most. */
+export const isTooFine = (text: string) => /\.\d{3}/.test(plainDecimal(text) ?? '')
 
 /** Whether a typed text reads as the value, so that "1.0" may stay while 1 is bound. */
 export function readsAs(text: string, value: unknown): boolean {

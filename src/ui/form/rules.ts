@@ -1,5 +1,6 @@
 import { roundTo } from '@/core/format/money'
 import { quantity } from '@/core/format/quantity'
+import { isOwnPhone } from '@/core/format/text'
 import { useMessages } from '@/core/i18n/messages'
 
 /** "required|min_value:0", or { required: true, min_value: 0 }. */
@@ -27,7 +28,7 @@ const rules: Record<string, Rule> = {
   email: {
     isKept: (value) => /^[^\s@,;:<>"]+@[^\s@.,;:<>"]+(\.[^\s@.,;:<>"]+)+$/.test(String(value)),
   },
-  phone: { isKept: (value) => String(value).replace(/\D/g, '').length === 11 },
+  phone: { isKept: (value) => isOwnPhone(String(value).replace(/\D/g, '')) },
   min_value: { isKept: (value, [min]) => Number(value) >= Number(min), parameters: ['min'] },
   max_value: { isKept: (value, [max]) => Number(value) <= Number(max), parameters: ['max'] },
   cents: { isKept: (value) => roundTo(Number(value)) === Number(value) },

@@ -10,6 +10,9 @@ interface Overlay {
 /** Dialogs, panels and boxes that are open, the topmost last. */
 const open: Overlay[] = []
 
+/** Whether something lies over the page. */
+export const isOverlaid = () => open.length > 0
+
 const focusable =
   'a[href], button:not(:disabled), input:not(:disabled):not([type="hidden"]), textarea:not(:disabled), select:not(:disabled), [tabindex]:not([tabindex="-1"])'
 

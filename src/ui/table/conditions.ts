@@ -1,4 +1,5 @@
 import { serverDay, utcToLocal } from '@/core/format/utc'
+import { sameValue } from '@/core/values'
 
 export type ConditionOperator =
   '&&' | '||' | '===' | '!==' | '<>' | '>=' | '<=' | 'startsWith' | 'endsWith' | 'includes' | 'in'
@@ -35,7 +36,7 @@ function compares(test: (field: never, value: never) => boolean): Test {
 const tests: Record<ConditionOperator, Test> = {
   '&&': (field, value) => Boolean(field && value),
   '||': (field, value) => Boolean(field || value),
-  '===': (field, value) => field === value,
+  '===': (field, value) => field === value || sameValue(field, value),
   '!==': (field, value) => field !== value,
   '<>': (field, value) => field !== value,
   '>=': compares((field, value) => field >= value),
