@@ -2,7 +2,7 @@ import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { useDeviceStore } from '@/core/device/store'
 import { isRefreshing, refreshSession, useAuthStore } from '@/core/session/auth'
 import { apiPath } from './apiPath'
-import { dropAnswers, http, useSession } from './http'
+import { dropAnswers, http, noticeSignOut, useSession } from './http'
 
 interface Sent {
   url: string
@@ -87,6 +87,16 @@ describe('an expired token', () => {
     expect(useDeviceStore().notifications.map(({ text }) => text)).toEqual(['Сеанс завершён'])
   })
 
+  it('sends nothing again under the name of whoever signs in meanwhile', async () => {
+    answer = (call) => {
+      if (!isRefresh(call)) return expired
+      noticeSignOut()
+      return newTokens
+    }
+    await expect(http.post('/api/pay')).rejects.toThrow()
+    expect(sent.map(({ url }) => url)).toEqual(['/api/pay', expect.stringMatching('refresh')])
+  })
+
   it('leaves whoever has signed in since alone', async () => {
     answer = (call) => {
       if (isRefresh(call)) {
@@ -144,6 +154,12 @@ describe('a failure', () => {
     const lost = new ReadableStream({ start: (body) => body.error(new TypeError('terminated')) })
     vi.stubGlobal('fetch', async () => new Response(lost))
     await expect(http.get('/api/a')).rejects.toThrow('Нет соединения')
+  })
+
+  it.each([200, 403])('is no answer of the server in a network’s own page (%i)', async (status) => {
+    vi.stubGlobal('fetch', async () => new Response('<h1>Wi-Fi</h1>', { status }))
+    const failure = await http.get('/api/a').catch((error: unknown) => error)
+    expect(failure).toMatchObject({ name: 'HttpFailure', status: undefined })
   })
 
   it('is kept quiet by the call or by its query', async () => {

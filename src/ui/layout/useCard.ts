@@ -25,6 +25,8 @@ export interface CardOptions<T extends object> {
   isValid?: (record: T) => boolean
   /** In place of `mergeChanges`, where fields only make sense together. */
   merge?: DraftOptions<T>['merge']
+  /** What tells that a save has arrived, where not all that is sent does. */
+  hasArrived?: DraftOptions<T>['hasArrived']
   /** The page of a record that the server holds; none when the caller has opened it himself. */
   cardOf?: (row: { id: number }) => RouteLocationRaw | undefined
   /** Where the card leads when it is done: up to the list. */
@@ -66,6 +68,7 @@ export function useCard<T extends object>(options: CardOptions<T>) {
     send: options.save,
     isValid: options.isValid,
     merge: options.merge,
+    hasArrived: options.hasArrived,
   })
   holdForm(() => isEditing.value && isChanged())
   let sent: T | undefined

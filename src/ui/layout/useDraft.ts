@@ -25,7 +25,7 @@ export interface DraftOptions<T extends object> {
   /** Asked of what is sent: with somebody else's changes a sound record may be none any more. */
   isValid?: (record: T) => boolean
   /** What tells that a save has arrived, where not all that is sent does. */
-  hasArrived?: (fresh: T) => boolean
+  hasArrived?: (fresh: T) => boolean | undefined
   /** In place of `mergeChanges`, where fields only make sense together. */
   merge?: typeof mergeChanges<T>
 }

@@ -36,9 +36,9 @@ function compares(test: (field: never, value: never) => boolean): Test {
 const tests: Record<ConditionOperator, Test> = {
   '&&': (field, value) => Boolean(field && value),
   '||': (field, value) => Boolean(field || value),
-  '===': (field, value) => field === value || sameValue(field, value),
-  '!==': (field, value) => field !== value,
-  '<>': (field, value) => field !== value,
+  '===': (field, value) => sameValue(field, value),
+  '!==': (field, value) => !sameValue(field, value),
+  '<>': (field, value) => !sameValue(field, value),
   '>=': compares((field, value) => field >= value),
   '<=': compares((field, value) => field <= value),
   startsWith: (field: unknown, value: unknown) =>
