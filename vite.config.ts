@@ -29,7 +29,7 @@ export default defineConfig({
           groups: [
             { name: 'start', test: /src.(core|ui|icons)/, tags: ['$initial'], priority: 4 },
             { name: 'kit', test: /src.(core|ui.(form|layout|portal))/, priority: 3 },
-            { name: 'tables', test: /src.ui/, priority: 2 },
+            { name: 'tables', test: /src.ui/, minShareCount: 2, priority: 2 },
             { name: 'domain', test: /src.domain/, minShareCount: 2, priority: 1 },
             {
               debugName: 'screens',
