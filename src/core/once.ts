@@ -2,7 +2,7 @@ import { ask } from '@/core/ask'
 import { useLastingNotices } from '@/core/device/lastingNotices'
 import { notify } from '@/core/device/notify'
 import { ApplicationError } from '@/core/errors'
-import { HttpFailure, isRefusal, timedOut } from '@/core/http/exchange'
+import { HttpFailure, isRefusal } from '@/core/http/exchange'
 import { tellFailure, unreported } from '@/core/http/http'
 import { serverNow } from '@/core/http/serverClock'
 import { useMessages } from '@/core/i18n/messages'
@@ -10,6 +10,7 @@ import { isEqual } from '@/core/mergeChanges'
 import { onDevice } from '@/core/onDevice'
 import { pageVisit } from '@/core/router/trail'
 import { useUserStore } from '@/core/session/user'
+import { longest, look, lookFor, second, sure, wait } from '@/core/sure'
 
 type Mark = string | number
 
@@ -63,60 +64,10 @@ export class DoneBefore extends Error {
   }
 }
 
-const second = 1000
-/** How long a server may be at a request, and how long a look at it lasts at most. */
-const longest = 30 * second
 /** An equal press after that is another one. */
 const samePress = 15 * 60 * second
 /** A server may get to the first request long after the second. */
 const late = 20 * second
-
-const isSlow = (failure: unknown) =>
-  failure instanceof HttpFailure && (failure.hasTimedOut || failure.status === 504)
-const wait = (duration: number) => new Promise((resolve) => setTimeout(resolve, duration))
-
-/** What is read for a cafe that was left never comes: no press waits for it. */
-const look = <T>(work: () => MaybePromise<T>): Promise<T> =>
-  Promise.race([
-    unreported(async () => work()),
-    wait(longest).then(() => {
-      throw timedOut()
-    }),
-  ])
-
-/** Looks until there is something to see. A till's clock jumps, so the page's own counts. */
-async function lookFor<T>(work: () => Promise<T | undefined>, time: number) {
-  const end = performance.now() + time
-  for (;;) {
-    // The line may still be down; the next press looks first.
-    const found = await look(work).catch(() => undefined)
-    const left = end - performance.now()
-    if (found || left <= 0) return found || undefined
-    await wait(Math.min(3 * second, left))
-  }
-}
-
-/**
- * Sends, and finds out what has become of it. Only the server's own refusal is a no: after anything
- * else it may still be at it, and `work` looks for something that the server didn't show before,
- * again and again or once at the end.
- */
-export async function sure<T, Found>(
-  send: () => Promise<T>,
-  work?: () => Promise<Found | undefined>,
-  looksOnce = false,
-): Promise<T | Found> {
-  try {
-    return await unreported(send)
-  } catch (failure) {
-    if (!work || isRefusal(failure) || !(failure instanceof HttpFailure)) throw failure
-    const time = (isSlow(failure) ? 15 : 2) * second
-    if (looksOnce) await wait(time)
-    const found = await lookFor(work, looksOnce ? 0 : time)
-    if (!found) throw failure
-    return found
-  }
-}
 
 /** By user, kind of deed and place. */
 const open = new Map<string, Open>()

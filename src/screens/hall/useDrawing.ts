@@ -3,10 +3,10 @@ import { notify } from '@/core/device/notify'
 import { round } from '@/core/format/numbers'
 import { quantity } from '@/core/format/quantity'
 import { HttpFailure, isRefusal } from '@/core/http/exchange'
-import { tellFailure, unreported } from '@/core/http/http'
+import { tellFailure } from '@/core/http/http'
 import { useMessages } from '@/core/i18n/messages'
 import { isEqual } from '@/core/mergeChanges'
-import { sure } from '@/core/once'
+import { sure } from '@/core/sure'
 import { copyOf } from '@/core/records'
 import { tileTitle } from '@/domain/departments/departments'
 import type { EditorTile } from '@/domain/departments/hallSchema'
@@ -89,6 +89,7 @@ export function useDrawing(cafeId: number, departmentId: number) {
   return {
     editor,
     load,
+    isNew: () => !isStored,
     isChanged: () => Boolean(editor.value) && !isSame(drawing(), stored),
     /** Resolves with whether it was saved; a failure rejects, and the drawing stays. */
     async save(): Promise<boolean> {
