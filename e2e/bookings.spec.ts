@@ -152,6 +152,7 @@ test('a guest who sits elsewhere moves to the tile of his booking', async ({
   const row = page.locator('.booking', { hasText: 'Воронцова' })
   await row.locator('.booking__time').click()
   await page.getByText('Перенести клиента в данную плитку?').waitFor()
+  await expect(page.getByRole('dialog')).toContainText('Гости этой брони уже сидят: Стол 1')
   await page.getByRole('button', { name: 'Да', exact: true }).click()
   await expect(page.getByRole('dialog')).toHaveCount(0)
   await expect(page).toHaveURL(isPhone ? /\/tile\/5(\?tab=)?$/ : /\/tile\/5\?tab=booking$/)
@@ -160,4 +161,83 @@ test('a guest who sits elsewhere moves to the tile of his booking', async ({
   await expect(guest).toBeVisible()
   await page.reload()
   await expect(guest).toBeVisible()
+})
+
+test('a till whose clock is three hours ahead keeps tonight’s table, and books for tonight', async ({
+  page,
+  enter,
+  sandbox,
+  isPhone,
+}) => {
+  await sandbox.tell('booking', timur)
+  await page.clock.setSystemTime('2027-03-05T19:00:00Z')
+  await enter('manager', `${hall}/tiles`)
+  await expect(page.getByText(/Бронь в 19:30\s+Тимур/)).toBeVisible()
+  await page.goto(`/#${hall}/booking/new`)
+  if (isPhone) await expect(page.getByText('05.03.2027; 20:00 - 21:00')).toBeVisible()
+  else await expect(page.getByLabel('Время от')).toHaveValue('20:00')
+})
+
+test('what is left open overnight goes on to the new day, and books nothing for yesterday', async ({
+  page,
+  otherPage,
+  enter,
+  sandbox,
+}) => {
+  await enter('manager', `${hall}/booking/new?tileId=5`)
+  await page.getByLabel('Имя клиента*').fill('Вероника')
+  await enter('manager', `${hall}/calendar`, otherPage)
+  const date = otherPage.locator('.calendar__date strong')
+  await expect(date).toHaveText('05.03.2027')
+
+  const hours = 15
+  await sandbox.tell('clock', { minutes: hours * 60 })
+  for (const device of [page, otherPage]) await device.clock.fastForward(hours * 3_600_000)
+  await expect(date).toHaveText('06.03.2027')
+  await otherPage.getByRole('button', { name: 'Следующий день' }).click()
+  await expect(date).toHaveText('07.03.2027')
+  await expect(otherPage).toHaveURL(/date=2027-03-07/)
+  // Guests who never came don't hide those of today.
+  await otherPage.goto(`/#${hall}/tiles?tab=booking`)
+  await expect(otherPage.getByText('Ожидают подтверждения (1)')).toBeVisible()
+  await otherPage.getByRole('button', { name: 'Прошедшие: 4' }).click()
+  await expect(otherPage.getByText('Ожидают подтверждения (3)')).toBeVisible()
+
+  await page.getByRole('button', { name: 'сохранить' }).click()
+  await expect(page.getByText('Это время уже прошло')).toBeVisible()
+  expect(await sandbox.sentTo('/api/cafe/1/terminal/booking/add')).toEqual([])
+})
+
+test('after a corrected time zone another window books by the new one', async ({
+  page,
+  otherPage,
+  enter,
+  sandbox,
+  isPhone,
+}) => {
+  await enter('manager', `${hall}/booking/new?tileId=5`)
+  await page.getByLabel('Имя клиента*').fill('Вероника')
+
+  await enter('owner', '/cafe/1/page/settings/main', otherPage)
+  if (isPhone) await otherPage.getByRole('button', { name: 'Общие сведения' }).click()
+  await otherPage.getByRole('combobox', { name: 'Часовой пояс' }).click()
+  await otherPage.getByRole('option', { name: /Самара/ }).click()
+  const week = '/api/cafe/1/profile/schedule/update'
+  await expect.poll(() => sandbox.sentTo(week)).toHaveLength(1)
+
+  if (isPhone) await page.getByRole('button', { name: 'Параметры бронирования' }).click()
+  // Tills read the profile every minute or two.
+  await expect(async () => {
+    await page.clock.fastForward(60_000)
+    await expect(page.getByLabel('Время от')).toHaveValue('21:00', { timeout: 1000 })
+  }).toPass()
+  await page.getByLabel('Время от').fill('22:00')
+  await page.getByLabel('Время от').blur()
+  if (isPhone) await page.getByRole('button', { name: 'Продолжить' }).click()
+  await page.getByRole('button', { name: 'сохранить' }).click()
+  const path = '/api/cafe/1/terminal/booking/add'
+  await expect.poll(() => sandbox.sentTo(path)).toHaveLength(1)
+  expect((await sandbox.sentTo(path))[0]?.body).toMatchObject({
+    reservationDate: '2027-03-05 18:00:00',
+  })
 })

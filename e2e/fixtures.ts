@@ -61,7 +61,7 @@ async function watched(context: BrowserContext, use: (context: BrowserContext) =
   if (errors.length) throw new Error(`Errors on the page: ${errors.join('; ')}`)
 }
 
-type UserName = 'owner' | 'waiter' | 'newcomer' | 'manager'
+type UserName = 'owner' | 'waiter' | 'newcomer' | 'manager' | 'hall' | 'bar' | 'cook' | 'massage'
 
 interface Fixtures {
   sandbox: Sandbox

@@ -100,7 +100,7 @@ test('a line is split, and one part removed', async ({ page, enter, sandbox, isP
     .click()
   await expect(line(page, 'Латте')).toHaveCount(1)
   // Whoever makes the coffee hears of it.
-  if (!isPhone) await expect.poll(() => ticketsOf(sandbox, 'Латте')).toHaveLength(1)
+  await expect.poll(() => ticketsOf(sandbox, 'Латте')).toHaveLength(1)
   await page.reload()
   await expect(page.getByText('1 070,00 ₽').first()).toBeVisible()
   await expect(line(page, 'Латте')).toHaveCount(1)
@@ -159,32 +159,47 @@ test('a bracelet leads to its wearer', async ({ page, enter, request, sandbox })
   }).toPass()
 })
 
+/** A phone has the button in its menu. */
+const printButton = (page: Page) => page.getByRole('button', { name: 'Напечатать чеки в отделах' })
+const print = (page: Page) => page.getByRole('button', { name: 'Напечатать', exact: true }).click()
+
+async function sellTea(page: Page, isPhone: boolean) {
+  await show(page, 'Прайс', isPhone)
+  await inList(page, 'Напитки').click()
+  await inList(page, 'Чай').click()
+  await inList(page, 'Чай зелёный').click()
+  await show(page, 'Плитка', isPhone)
+}
+
+/** Nothing waits for a ticket any more. */
+async function expectPrinted(page: Page, isPhone: boolean) {
+  await expect(line(page, 'Чай зелёный')).toBeVisible()
+  if (isPhone) await page.getByRole('button', { name: 'Ещё' }).click()
+  await expect(printButton(page)).toHaveCount(0)
+}
+
 test('an order waits for a printer that is off and is printed once', async ({
   page,
   enter,
   sandbox,
   isPhone,
 }) => {
-  test.skip(isPhone, 'Departments print from tablets and desktops.')
   for (const id of [3, 4]) await sandbox.tell('device', { id, on: false })
   await enter('owner', `${hall}/tile/1`)
-  await inList(page, 'Напитки').click()
-  await inList(page, 'Чай').click()
-  await inList(page, 'Чай зелёный').click()
-  const print = page.getByRole('button', { name: 'Напечатать чеки в отделах' })
-  await print.click()
-  await page.getByRole('button', { name: 'Напечатать', exact: true }).click()
-  await expect(page.locator('.notice').first()).toBeVisible()
+  await sellTea(page, isPhone)
+  await act(page, 'Напечатать чеки в отделах', isPhone)
+  await print(page)
+  await expect(page.getByText(/: нет связи/)).toBeVisible()
   expect(await ticketsOf(sandbox, 'Чай зелёный')).toHaveLength(0)
 
   for (const id of [3, 4]) await sandbox.tell('device', { id, on: true })
-  await page.getByRole('button', { name: 'Напечатать', exact: true }).click()
-  await expect(print).toHaveCount(0)
+  await print(page)
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+  await expectPrinted(page, isPhone)
   expect(await ticketsOf(sandbox, 'Чай зелёный')).toHaveLength(1)
   // Other tills don't offer it again.
   await page.reload()
-  await expect(line(page, 'Чай зелёный')).toBeVisible()
-  await expect(print).toHaveCount(0)
+  await expectPrinted(page, isPhone)
 })
 
 test('an order whose report was lost isn’t printed again after a reload', async ({
@@ -193,23 +208,44 @@ test('an order whose report was lost isn’t printed again after a reload', asyn
   sandbox,
   isPhone,
 }) => {
-  test.skip(isPhone, 'Departments print from tablets and desktops.')
   await enter('owner', `${hall}/tile/1`)
-  await inList(page, 'Напитки').click()
-  await inList(page, 'Чай').click()
-  await inList(page, 'Чай зелёный').click()
-  const print = page.getByRole('button', { name: 'Напечатать чеки в отделах' })
-  await print.click()
+  await sellTea(page, isPhone)
+  await act(page, 'Напечатать чеки в отделах', isPhone)
   const path = '/api/cafe/1/terminal/menu/print'
   await sandbox.tell('next', { method: 'POST', path, status: 0 })
-  await page.getByRole('button', { name: 'Напечатать', exact: true }).click()
-  await expect(print).toHaveCount(0)
+  await print(page)
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+  await expectPrinted(page, isPhone)
 
   await page.reload()
   await expect.poll(async () => (await sandbox.sentTo(path)).length).toBe(2)
-  await expect(line(page, 'Чай зелёный')).toBeVisible()
-  await expect(print).toHaveCount(0)
+  await expectPrinted(page, isPhone)
   expect(await ticketsOf(sandbox, 'Чай зелёный')).toHaveLength(1)
+})
+
+test('what was paid elsewhere isn’t told as removed, and unsent orders show before a payment', async ({
+  page,
+  otherPage: other,
+  enter,
+  sandbox,
+  isPhone,
+}) => {
+  await enter('owner', `${hall}/tile/1`)
+  await sellTea(page, isPhone)
+  await line(page, 'Чай зелёный').click()
+  await act(page, /Удалить/, isPhone)
+  const question = page.getByRole('dialog')
+  await expect(question).toContainText('Чай зелёный ×1')
+
+  await enter('manager', `${hall}/tile/1`, other)
+  await other.getByRole('button', { name: /Рассчитать/i }).click()
+  await expect(other.getByText(/Не отправлено в отделы: .*Чай зелёный ×1/)).toBeVisible()
+  await other.getByRole('button', { name: /Завершить оплату/ }).click()
+  const payments = () => sandbox.sentTo('/api/cafe/1/terminal/pay/receipt/start')
+  await expect.poll(async () => (await payments())[0]?.status).toBe(200)
+
+  await question.getByRole('button', { name: /удалить/i }).click()
+  await expect(page.getByText(/Уже не на столе: Чай зелёный ×1/)).toBeVisible()
 })
 
 test('a scanned code finds its position, and its Enter sells nothing', async ({

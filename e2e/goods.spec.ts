@@ -179,3 +179,81 @@ test('a displacement takes no more than there is, and the journal finds it by de
   } else await choose('Отделы', 'Массаж')
   await expect(page.locator('.table__row')).toHaveCount(1)
 })
+
+/** An invoice with one line: a hundred mugs, whose price with VAT is finer than a kopeck. */
+async function typeSupply(page: Page, supplier: string) {
+  const { row, field, choose, press } = wizard(page)
+  await choose('Поставщик', supplier)
+  await choose('Юридическое лицо', 'ООО')
+  await choose('Откуда списать', 'Сейф')
+  await choose('Отдел', 'Бар')
+  await press('Далее')
+  await row('Магазин').click()
+  await page.getByText('Кружка фирменная').click()
+  for (const [at, text] of ['1', '100', '99,996'].entries()) await field('Кружка', at).fill(text)
+  await expect(row('Кружка')).toContainText('9 999,60')
+  await press('Далее')
+}
+
+test('two invoices in two windows are two supplies, and a closed window leaves its own', async ({
+  page,
+  enter,
+  request,
+}) => {
+  const before = await books(request)
+  await enter('owner', '/cafe/1/page/supply/new')
+  await typeSupply(page, 'Чайный склад')
+
+  const second = await page.context().newPage()
+  await enter('owner', '/cafe/1/page/supply/new', second)
+  await expect(second.getByText('В другом окне заполняют')).toBeVisible()
+  await typeSupply(second, 'Молоко и сыр')
+  await wizard(second).press('Завершить')
+  await expect(second.getByText('Проведено: Поставка, 9 999,60')).toBeVisible()
+  await page.close()
+
+  await second.goto('/#/cafe/1/page/supply/new')
+  await expect(wizard(second).row('Кружка')).toContainText('9 999,60')
+  await wizard(second).press('Завершить')
+  await second.waitForURL(/moving$/)
+  expect((await books(request)).remains - before.remains).toBe(200)
+})
+
+test('a supply that is changed after a lost answer takes the change along', async ({
+  page,
+  enter,
+  request,
+}) => {
+  const before = await books(request)
+  await enter('owner', '/cafe/1/page/supply/new')
+  await typeSupply(page, 'Чайный склад')
+  const { row, press } = wizard(page)
+  let isDown = false
+  await page.route(`**${stock}/supply/add`, async (route) => {
+    await route.fetch()
+    isDown = true
+    await route.abort()
+  })
+  await page.route(`**${stock}/receipt`, (route) => (isDown ? route.abort() : route.fallback()))
+  await press('Завершить')
+  await expect(page.getByText('Нет соединения').first()).toBeVisible()
+  isDown = false
+
+  const amount = row('Кружка').getByLabel('Кол-во')
+  await amount.fill('200')
+  await press('Завершить')
+  await page.waitForURL(/supply\/edit/)
+  await expect(amount).toHaveValue('200')
+  await amount.fill('1000')
+  await press('сохранить')
+  // The safe held 60 000 before any of it was paid.
+  const question = page.getByRole('dialog')
+  await expect(question).toContainText('-39 996,00')
+  await question.getByRole('button', { name: 'Подтвердить' }).click()
+  await question.getByRole('button', { name: 'Сохранить' }).click()
+  await page.waitForURL(/moving$/)
+  expect(await books(request)).toMatchObject({
+    remains: before.remains + 1000,
+    entries: before.entries + 1,
+  })
+})

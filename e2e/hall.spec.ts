@@ -65,7 +65,11 @@ test('a hall is drawn, kept through a refusal and opens again to the centimetre'
   await save.click()
   await expect(page.getByText('Сбой')).toBeVisible()
   await save.click()
+  // The department's card doesn't have the plan ticked yet.
+  await page.getByRole('button', { name: 'Показывать' }).click()
   await expect(page).toHaveURL(/page\/editor-view\/2$/)
+  const cards = await sandbox.sentTo('/api/cafe/1/settings/terminal/department/update')
+  expect(cards.map(({ status }) => status)).toEqual([200])
 
   const [, sent] = (await sandbox.sentTo(schemaOf(2))).filter(({ method }) => method === 'POST')
   expect(sent!.body).toMatchObject({

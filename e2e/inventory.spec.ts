@@ -117,3 +117,52 @@ test('hours of counting survive reloads, broken lines and a second counter, and 
     ['Чабрец', 0],
   ])
 })
+
+test('where the books have moved since a count, the counter says what lies on the shelf', async ({
+  page,
+  enter,
+  request,
+  isPhone,
+}) => {
+  const other = await otherDevice(request)
+  const [{ id: departmentId }] = (await other.read('')).productionArea
+  const productionArea = [departmentId]
+  const folder = { parentFolderId: 1, folderName: 'Вода', productionArea }
+  const parentFolderId = (await other.write('/folder/add', folder)).stockData.stockFolder[0].id
+  for (const positionName of ['Боржоми', 'Нарзан']) {
+    await other.write('/position/add', { parentFolderId, positionName, unitId: 1, productionArea })
+  }
+  const remains = async () =>
+    (await other.read('')).stockPosition.map((one: { stockAmount: number }) => one.stockAmount)
+  const { stockPosition } = await other.read('')
+  const data = stockPosition.map(({ id }: { id: number }) => ({
+    stockId: id,
+    amount: 50,
+    price: 0,
+  }))
+  const date = '2027-03-05 08:00:00'
+  await other.write('/posting/add', { departmentId, receiptDate: date, data })
+  const start = { departmentId, invName: 'Бар', stockFolder: [{ id: parentFolderId }] }
+  const { id } = await other.write('/inventory/create', start)
+
+  await enter('owner', `/cafe/2/page/inventory/end/${id}`)
+  for (const name of ['Боржоми', 'Нарзан']) {
+    if (isPhone) await page.getByRole('row', { name }).click()
+    await page.getByRole('textbox', { name: `Кол-во факт: ${name}` }).fill('43')
+    if (isPhone) await page.getByRole('dialog').getByRole('button', { name: 'Подтвердить' }).click()
+  }
+  // A guest pays for five bottles of each: some had left the shelf before the count.
+  const gone = data.map((line: object) => ({ ...line, amount: 5 }))
+  await other.write('/writeoff/add', { date, departmentFrom: departmentId, data: gone })
+
+  await page.getByRole('button', { name: 'Завершить', exact: true }).click()
+  const question = page.getByRole('dialog')
+  const finish = question.getByRole('button', { name: 'Завершить' })
+  await expect(question.getByText(/^38/)).toHaveCount(2)
+  await expect(finish).toBeDisabled()
+  await question.getByRole('button', { name: 'С движением' }).click()
+  await question.getByRole('row', { name: 'Боржоми' }).getByText(/^43/).click()
+  await finish.click()
+  await expect(page.getByText('Завершена', { exact: true })).toBeVisible()
+  expect(await remains()).toEqual([43, 38])
+})

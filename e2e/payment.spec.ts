@@ -78,6 +78,7 @@ test('the guest pays by card, though a deposit would cover it all', async ({
   await enter('owner', tile(1))
   await toPayment(page, isPhone)
   await expect(page.locator('dl > div', { hasText: 'К оплате:' })).toContainText('0,00')
+  await expect(pay(page)).toContainText('#1253 · депозит 1 330,00')
   await page.getByRole('button', { name: 'Эквайринг' }).click()
   const bonuses = page.getByLabel(/^Списать бонусы/)
   // More than he has stays as typed, and holds the payment back.
@@ -93,6 +94,23 @@ test('the guest pays by card, though a deposit would cover it all', async ({
     .poll(async () => (await sandbox.ask<Fiscal[]>('documents')).map(({ body }) => body.payments))
     .toEqual([[{ type: 'electronically', sum: 1300 }]])
   expect(await paidWith(request, 1253)).toEqual({ Эквайринг: 1300, deposit: 0, bonuses: 30 })
+})
+
+test('a deposit whose account is taken off the till is asked for, and named', async ({
+  page,
+  enter,
+  isPhone,
+}) => {
+  await enter('owner', '/cafe/1/page/settings/account/edit/1')
+  await page.getByText('Отображать в POS-терминале').click()
+  await page.getByRole('button', { name: 'Сохранить' }).click()
+  const question = page.getByRole('dialog', { name: 'Закрыть депозиты на этом счёте?' })
+  await question.getByRole('button', { name: 'Сохранить' }).click()
+  await expect(page).toHaveURL(/settings\/finance/)
+  await enter('owner', tile(1))
+  await toPayment(page, isPhone)
+  if (isPhone) await page.getByRole('tab', { name: 'Депозиты' }).click()
+  await expect(page.getByText(/Касса, 1\s500,00.*: не принимается в оплату/)).toBeVisible()
 })
 
 test('the change stays in sight until the next payment', async ({ page, enter, isPhone }) => {

@@ -143,6 +143,21 @@ test('nobody knows whether the fiscal receipt came out', async ({ page, sandbox 
   expect(await sandbox.sentTo(finish)).toEqual([])
 })
 
+test('the change and a missing fiscal receipt are both in sight', async ({
+  page,
+  sandbox,
+  isPhone,
+}) => {
+  test.skip(isPhone, 'A phone shows the change on a page of its own.')
+  await sandbox.tell('device', { id: register, refuse: 'Нет бумаги' })
+  await cash(page).fill('2000')
+  await payButton(page).click()
+  await expect(page.getByText(/^#1253 · .*Нет бумаги/)).toBeInViewport()
+  await expect(page.getByText(/^Сдача .* · Чек #1253$/)).toBeInViewport()
+  await page.clock.runFor(10 * 60_000)
+  await expect(page.getByText(/^#1253 · .*Нет бумаги/)).toBeInViewport()
+})
+
 test('the page is loaded anew while the register prints', async ({ page, sandbox }) => {
   await page.route(toPrint, () => {})
   const isPrinting = page.waitForRequest(toPrint)

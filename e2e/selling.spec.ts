@@ -169,6 +169,43 @@ async function breakLine(context: BrowserContext) {
   return () => void (isDown = false)
 }
 
+test('equal presses made without a line are all sold after a reload', async ({
+  page,
+  request,
+  sandbox,
+}) => {
+  await page.getByRole('button', { name: 'Добавить клиента' }).click()
+  await press(page, 1)
+  await expect.poll(() => booked(request)).toEqual({ [teas[0]!]: 1 })
+  // The first press, once more, and what the page sends when it goes.
+  await sandbox.tell('next', { method: 'POST', path: sell, status: 0, times: 3 })
+  for (let time = 0; time < 2; time++) {
+    await press(page, 1)
+    await page.waitForTimeout(1500)
+  }
+  await page.reload()
+  await expect.poll(() => booked(request), soon).toEqual({ [teas[0]!]: 3 })
+  await expect.poll(() => shown(page), soon).toEqual({ [teas[0]!]: 3 })
+})
+
+test('a reload while the server is slow seats and sells once', async ({
+  page,
+  request,
+  sandbox,
+}) => {
+  const slowly = { method: 'POST', delay: 6000 }
+  await sandbox.tell('next', { ...slowly, path: `/api${terminal}/customer/add` })
+  await sandbox.tell('next', { ...slowly, path: sell })
+  await page.getByRole('button', { name: 'Добавить клиента' }).click()
+  await press(page, 1)
+  await page.waitForTimeout(1000)
+  await page.reload()
+  await expect.poll(() => booked(request), soon).toEqual({ [teas[0]!]: 1 })
+  await page.waitForTimeout(8000)
+  expect(await booked(request)).toEqual({ [teas[0]!]: 1 })
+  expect(await sandbox.sentTo(`/api${terminal}/customer/add`)).toHaveLength(1)
+})
+
 test('a new guest and his drinks wait for the line, and outlive the window', async ({
   page,
   context,

@@ -77,3 +77,32 @@ test('whoever checks shifts one by one finds the list as he left it', async ({
   await page.getByRole('link', { name: 'Смены' }).click()
   await expect(period).toHaveValue('05.02.2027 - 05.03.2027')
 })
+
+test('a shift forgotten overnight says since when it runs, and is closed before work', async ({
+  page,
+  enter,
+}) => {
+  await page.route('**/api/cafe/1/terminal', async (route) => {
+    const response = await route.fetch()
+    const json = await response.json()
+    for (const shift of json.shift.shiftUser) {
+      if (shift.userId === 3 && !shift.closeShift) shift.openShift = '2027-03-04 15:00:00'
+    }
+    await route.fulfill({ response, json })
+  })
+  await enter('manager', '/cafe/1/terminal')
+  const hall = page.getByRole('button', { name: 'Зал', exact: true })
+  await expect(hall).toBeDisabled()
+  const question = page.getByRole('dialog')
+  await page.getByRole('button', { name: 'Закрыть', exact: true }).click()
+  await expect(question).toContainText('Ещё на смене, и часы идут дальше: Зимина')
+  await question.getByRole('button', { name: 'Отмена' }).click()
+
+  await page.getByRole('button', { name: 'Закрыть смену' }).click()
+  await expect(question).toContainText('04.03.2027 18:00')
+  await question.getByRole('button', { name: 'Закрыть смену' }).click()
+  await expect(question).toHaveCount(0)
+  await page.unroute('**/api/cafe/1/terminal')
+  await page.getByRole('button', { name: 'Открыть смену', exact: true }).click()
+  await expect(hall).toBeEnabled()
+})

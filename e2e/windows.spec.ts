@@ -40,12 +40,12 @@ test('what one window couldn’t sell before it died another one sells', async (
 
   await page.route(`**${sell}`, (route) => route.abort())
   await list.getByRole('button', { name: 'Открытка' }).click()
-  // Closed before it has heard of the failure, the other window would wait half a minute for it.
   await expect(page.getByText(/Нет соединения/)).toBeVisible()
   expect(await sandbox.sentTo(sell)).toEqual([])
   await page.close()
+  // For half a minute the server may still be at the request, for all that the other window knows.
   await expect
-    .poll(async () => (await sandbox.sentTo(sell)).map(({ body }) => body), { timeout: 15_000 })
+    .poll(async () => (await sandbox.sentTo(sell)).map(({ body }) => body), { timeout: 45_000 })
     .toEqual([expect.objectContaining({ menuId: 136, quantity: 1 })])
   await second.goto(`/#${terminal}/departament/1/tile/4`)
   await second.reload()

@@ -1,4 +1,12 @@
-import { db, type Id, type Job, type Person, type Role } from './state.ts'
+import { jobIn } from './rules.ts'
+import { db, type Id, type Job, type Person, type Role, type WorkerShift } from './state.ts'
+
+declare module './state.ts' {
+  interface WorkerShift {
+    /** Noted when the job that it was worked in has ended or changed. */
+    role?: Role
+  }
+}
 
 /** "Орлова Марина Сергеевна" */
 export function fullName(person: Person | undefined): string {
@@ -25,6 +33,32 @@ export function personWith(userId: Id): Person | undefined {
 
 export function roleOf(job: Job): Role | undefined {
   return db().roles.find((role) => role.id === job.roleId && role.cafeId === job.cafeId)
+}
+
+/** The role that a shift was opened with: it is paid by that one, whatever the person does now. */
+export function roleIn({ userId, cafeId, role }: WorkerShift): Role | undefined {
+  const job = jobIn(userId, cafeId)
+  return role ?? (job && roleOf(job))
+}
+
+/** Called before a job ends or changes. */
+export function keepRole(job: Job): void {
+  const { userId, cafeId } = job
+  for (const one of db().workerShifts) {
+    const isHis = one.userId === userId && one.cafeId === cafeId && one.openedAt !== null
+    if (isHis) one.role ??= roleOf(job)
+  }
+}
+
+/** The person's places stay, and wait for somebody else. */
+export function endJob(job: Job): void {
+  keepRole(job)
+  db().jobs = db().jobs.filter((one) => one !== job)
+  const departments = db().departments.filter((one) => one.cafeId === job.cafeId)
+  for (const tile of departments.flatMap(({ tiles }) => tiles)) {
+    if (tile.userId === job.userId) tile.userId = null
+  }
+  renewDepartmentStaff(job.cafeId)
 }
 
 export function jobsOf(userId: Id): Job[] {

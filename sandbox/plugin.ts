@@ -51,6 +51,8 @@ function mount(server: ViteDevServer | PreviewServer, load: () => Promise<Sandbo
   httpServer.on('upgrade', (req, socket, head) => {
     // Vite's own socket shares the port.
     if (!req.url?.startsWith('/ws/connection/websocket')) return
+    // Who breaks off while he waits would end the process.
+    socket.on('error', () => socket.destroy())
     ready().then(
       ({ upgrade }) => upgrade(req, socket, head),
       () => socket.destroy(),

@@ -1,4 +1,4 @@
-import { bookMoney } from './areas/floor/money.ts'
+import { bookMoney, sumOf } from './areas/floor/money.ts'
 import { payOf } from './areas/floor/wages.ts'
 import { money } from './rules.ts'
 import { countFrom, db, nextId, type Id, type WorkerShift } from './state.ts'
@@ -55,15 +55,22 @@ export function workedShiftsOf(cafeId: Id, userId: Id): WorkerShift[] {
   )
 }
 
+/** What a shift has earned, booked when it closed, and what its sales have brought since. */
+function incomesOf(worked: WorkerShift): SalaryEntry[] {
+  const { id, userId: createdBy, closedAt, latePay = [] } = worked
+  if (closedAt === null) return []
+  const { salaryAmount, salaryAmountReward } = bookedPay(worked)
+  const later = sumOf(latePay.map((one) => one.amount))
+  const atClosing = { id, at: closedAt, amount: money(salaryAmount + salaryAmountReward - later) }
+  const income = { type: 'income', accountId: null, comment: null, createdBy } as const
+  return [atClosing, ...latePay]
+    .filter(({ amount }) => amount)
+    .map((one) => ({ ...income, ...one }))
+}
+
 /** All that has changed what a cafe owes to a person, oldest first. */
 export function entriesOf(cafeId: Id, userId: Id, until = Infinity): SalaryEntry[] {
-  const earned = workedShiftsOf(cafeId, userId).flatMap((worked): SalaryEntry[] => {
-    const { salaryAmount, salaryAmountReward } = bookedPay(worked)
-    const amount = money(salaryAmount + salaryAmountReward)
-    if (!amount || worked.closedAt === null) return []
-    const { id, closedAt: at } = worked
-    return [{ id, type: 'income', amount, accountId: null, comment: null, createdBy: userId, at }]
-  })
+  const earned = workedShiftsOf(cafeId, userId).flatMap(incomesOf)
   const entered = salaryOperations().filter((one) => one.cafeId === cafeId && one.userId === userId)
   return [...earned, ...entered]
     .filter(({ at }) => at <= until)

@@ -127,6 +127,17 @@ it('lets a new person in once the address is confirmed, and again after a forgot
   expect((await logIn('secret-3')).status).toBe(200)
 })
 
+it('puts out whoever came in by the former password, or holds a link for a new one', async () => {
+  const [here, elsewhere] = [await sandbox.signIn('owner'), await sandbox.signIn('owner')]
+  await sandbox.nobody.post('/api/auth/recovery', { email: 'owner@example.com' })
+  const code = await lastCode()
+  const change = { currentPassword: 'sandbox1', newPassword: 'secret-4' }
+  expect((await here.post('/api/profile/password-change', change)).status).toBe(200)
+  expect((await here.get('/api/profile')).status).toBe(200)
+  expect((await elsewhere.get('/api/profile')).status).toBe(401)
+  expect((await sandbox.nobody.get(`/api/auth/recovery/${code}`)).body).toEqual({ status: false })
+})
+
 it('turns an accepted invitation into a job', async () => {
   const person = await sandbox.signIn('newcomer')
   const { invite } = (await person.get('/api/infopanel')).body

@@ -45,6 +45,8 @@ function mergeClients(venueCard: Client, appCard: Client): void {
   appCard.averageBillSum += venueCard.averageBillSum
   appCard.loyaltyBillSum += venueCard.loyaltyBillSum
   appCard.bonusBalance += venueCard.bonusBalance
+  appCard.cardNumber ||= venueCard.cardNumber
+  appCard.comment ||= venueCard.comment
   appCard.lastVisitAt = Math.max(appCard.lastVisitAt ?? 0, venueCard.lastVisitAt ?? 0) || null
   const payments = receipts.flatMap(({ payment }) => payment ?? [])
   const owned = [

@@ -5,9 +5,19 @@ import { idsOf, listOf, rowOf, textOf } from '../forms.ts'
 import { addDepartment } from '../newCafe.ts'
 import { avatarOf, personWith, renewDepartmentStaff, shortName, staffOf } from '../people.ts'
 import { cafeOf, found, isSame, isYes, needs, refuse } from '../rules.ts'
-import { db, nextId, now, type Cafe, type Department, type Id, type Tile } from '../state.ts'
+import {
+  db,
+  nextId,
+  now,
+  type Booking,
+  type Cafe,
+  type Department,
+  type Id,
+  type Tile,
+} from '../state.ts'
 import { departmentsOf, isOpen } from './floor/floor.ts'
-import { stockPositions } from './floor/goods.ts'
+import { stockLines, stockPositions } from './floor/goods.ts'
+import { menuPositionsOf } from './floor/priceList.ts'
 
 function entityNames(ids: Id[]) {
   return db()
@@ -84,6 +94,30 @@ function refuseWhileUsed(tileIds: Id[]): void {
   if (isUsed) refuse(409, 'За плиткой есть гости')
 }
 
+/** Guests who were told that they have a table come for it. */
+function refuseWhileBooked({ timezone }: Cafe, isThere: (booking: Booking) => boolean): void {
+  const booked = db().bookings.find((one) => one.status === 1 && one.endAt > now() && isThere(one))
+  if (!booked) return
+  const time = { day: '2-digit', month: '2-digit', hour: '2-digit', minute: '2-digit' } as const
+  const when = new Date(booked.reservedAt).toLocaleString('ru', { ...time, timeZone: timezone })
+  refuse(409, `Здесь подтверждена бронь: ${booked.name}, ${when}`)
+}
+
+/** Without it their orders would be printed nowhere, and their goods would stay in stock. */
+function refuseWhileSelling({ id, cafeId }: Department): void {
+  const names = menuPositionsOf(cafeId)
+    .filter(
+      (position) =>
+        position.departmentIds.includes(id) ||
+        stockLines(position).some(({ departmentId }) => departmentId === id),
+    )
+    .map(({ name }) => name)
+  const more = names.length > 5 ? ` и ещё ${names.length - 5}` : ''
+  if (names.length) {
+    refuse(409, `Здесь готовят или отсюда списывают: ${names.slice(0, 5).join(', ')}${more}`)
+  }
+}
+
 /** What the form says; a list that it doesn't name is empty. */
 function changesFrom(form: Record<string, unknown>, cafe: Cafe, stored?: Department) {
   const printer = rowOf(form.printer)
@@ -143,6 +177,7 @@ function updateDepartment(cafe: Cafe, form: Record<string, unknown>): void {
     .filter((tile) => !named.some((value) => isSame(rowOf(value).id, tile.id)))
     .map((tile) => tile.id)
   refuseWhileUsed(gone)
+  refuseWhileBooked(cafe, ({ tileId }) => tileId !== null && gone.includes(tileId))
   Object.assign(department, changesFrom(form, cafe, department))
   department.tiles = named.map((value) => tileFrom(value, department.tiles))
   freeBookings(gone)
@@ -153,6 +188,7 @@ function deleteDepartment(cafe: Cafe, id: unknown): void {
   const department = departmentWith(cafe, id)
   const tileIds = department.tiles.map((tile) => tile.id)
   refuseWhileUsed(tileIds)
+  refuseWhileBooked(cafe, ({ departmentId }) => departmentId === department.id)
   const isWaitedIn = db().guests.some(
     (guest) => guest.leftAt === null && guest.departmentId === department.id,
   )
@@ -162,6 +198,7 @@ function deleteDepartment(cafe: Cafe, id: unknown): void {
       !isRemoved && remains.some((one) => one.departmentId === department.id && one.amount),
   )
   if (holdsGoods) refuse(409, 'На складе отдела есть товар')
+  refuseWhileSelling(department)
   department.removedAt = now()
   department.schema = null
   freeBookings(tileIds)

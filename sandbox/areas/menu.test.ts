@@ -64,6 +64,11 @@ test.each([
   expect((await owner.post(`${path}/${end}`, form(values))).status).toBe(422)
 })
 
+test('what guests have ordered with a booking stays until they have come', async () => {
+  const { status, body } = await owner.post(`${path}/position/delete`, { id: 130 })
+  expect([status, body.error.message]).toEqual([409, expect.stringContaining('заказано с бронью')])
+})
+
 test('a folder goes with all that lies in it, unless a guest still has to pay for some', async () => {
   expect((await owner.post(`${path}/folder/delete`, { id: 2 })).status).toBe(409)
   expect((await owner.post(`${path}/folder/delete`, { id: 12 })).status).toBe(200)

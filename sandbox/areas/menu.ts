@@ -3,7 +3,7 @@ import { taxForms, taxRates } from '../data/lookups.ts'
 import { pictureFrom } from '../files.ts'
 import { idsOf, listOf, rowOf, textOf } from '../forms.ts'
 import { amountOf, cafeOf, found, isSame, isYes, needs, refuse } from '../rules.ts'
-import { db, nextId, type Id, type MenuFolder, type MenuPosition } from '../state.ts'
+import { db, nextId, now, type Id, type MenuFolder, type MenuPosition } from '../state.ts'
 import { newEntryId, stockLists } from '../stock.ts'
 import { departmentsOf, floorOf, type Values } from './floor/floor.ts'
 import { folderTest, menuFoldersOf, menuPositionsOf, priceList } from './floor/priceList.ts'
@@ -133,11 +133,16 @@ function positionChanges(cafeId: Id, form: Values, stored?: MenuPosition) {
   }
 }
 
-/** What guests have on an open receipt stays in the price list until they have paid. */
-function notOnReceipts(cafeId: Id, positions: MenuPosition[]): void {
+/** What guests have on an open receipt, or have ordered with a booking, stays until they have got it. */
+function notOrdered(cafeId: Id, positions: MenuPosition[]): void {
   const ids = new Set(positions.map(({ id }) => id))
   const sold = floorOf(cafeId).sales.find((sale) => ids.has(sale.menuId))
   if (sold) refuse(409, `Позиция «${sold.name}» есть в открытом чеке`)
+  const booked = db().bookings.find(
+    (one) =>
+      !one.receiptId && one.endAt > now() && one.positions.some(({ menuId }) => ids.has(menuId)),
+  )
+  if (booked) refuse(409, `Это заказано с бронью: ${booked.name}`)
 }
 
 /** The price list of a cafe; the terminal sells from the same records. */
@@ -168,7 +173,7 @@ export function menu(api: Router): void {
     const cafeId = cafeOf(req).id
     const isInside = folderTest(cafeId, [folderOf(cafeId, req.body.id).id])
     const positions = menuPositionsOf(cafeId).filter((one) => isInside(one.parentFolderId))
-    notOnReceipts(cafeId, positions)
+    notOrdered(cafeId, positions)
     const folders = menuFoldersOf(cafeId).filter((one) => isInside(one.id))
     for (const one of [...folders, ...positions]) one.isRemoved = true
     res.json({})
@@ -191,7 +196,7 @@ export function menu(api: Router): void {
   api.post(`${path}/position/delete`, mayEdit, (req, res) => {
     const cafeId = cafeOf(req).id
     const position = positionOf(cafeId, req.body.id)
-    notOnReceipts(cafeId, [position])
+    notOrdered(cafeId, [position])
     position.isRemoved = true
     res.json({})
   })

@@ -43,3 +43,22 @@ it('names the right that a manager can not give, and keeps owners to themselves'
   const removal = { cafeId: 1, userId: 1 }
   expect((await manager.post('/api/employees/employees/delete', removal)).status).toBe(422)
 })
+
+it('lets nobody invite others to more than he may do himself, and keeps a role that awaits somebody', async () => {
+  const [owner, manager] = [await sandbox.signIn('owner'), await sandbox.signIn('manager')]
+  const invite = (roleId: number) =>
+    manager.post('/api/employees/employees/invite', { cafeId: 1, roleId, email: 'me@example.com' })
+  const { body } = await owner.get(path)
+  const [, , hall] = body.roles
+  const more = body.permissions.filter(({ slug }: Right) => slug.startsWith('cafe_settings'))
+  await owner.post(`${path}/update`, { ...hall, permissions: [...hall.permissions, ...more] })
+  expect((await invite(3)).body.error.message).toContain('Сервисы')
+  // Its duties are none of his, and may be laid on others all the same.
+  await owner.post(`${path}/update`, hall)
+  expect((await invite(3)).status).toBe(200)
+
+  const { id: roleId } = (await owner.post(`${path}/create`, { name: 'Хостес' })).body
+  expect((await invite(roleId)).status).toBe(200)
+  const removed = await owner.post(`${path}/delete`, { roleId })
+  expect(removed.body.error.message).toContain('me@example.com')
+})

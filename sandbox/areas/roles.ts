@@ -128,6 +128,10 @@ export function roles(api: Router): void {
     if (db().jobs.some((job) => job.cafeId === role.cafeId && job.roleId === role.id)) {
       refuse(422, 'На этой должности есть сотрудники')
     }
+    const invited = db().invitations.find(
+      ({ cafeId, roleId }) => cafeId === role.cafeId && roleId === role.id,
+    )
+    if (invited) refuse(422, `На эту должность приглашён ${invited.email}`)
     db().roles = db().roles.filter((one) => one !== role)
     res.json({})
   })

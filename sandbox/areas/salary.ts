@@ -2,7 +2,7 @@ import type { Request, Response, Router } from 'express'
 import { accountRecord, accountsOf, balanceOf } from '../accounts.ts'
 import { bookPayment, salaryItem } from '../budget.ts'
 import { textOf } from '../forms.ts'
-import { fullName, personWith, roleOf } from '../people.ts'
+import { fullName, personWith, roleIn, roleOf } from '../people.ts'
 import { amountOf, caller, found, isSame, jobIn, may, money, refuse, timeText } from '../rules.ts'
 import { bookedPay, bookSalary, entriesOf, workedShiftsOf, type SalaryEntry } from '../salaries.ts'
 import { db, now, type Cafe, type Id, type Person, type WorkerShift } from '../state.ts'
@@ -24,15 +24,20 @@ function periodTest({ body }: Request, cafe: Cafe): (at: number | null) => boole
 const owedTo = (cafeId: Id, userId: Id) =>
   sumOf(entriesOf(cafeId, userId).map(({ amount }) => amount))
 
-/** Everybody with a job there, and who has gone and is still owed something. */
-function paidPeople(cafe: Cafe): Person[] {
-  const isHere = ({ id }: Person) => Boolean(jobIn(id, cafe.id)) || owedTo(cafe.id, id) !== 0
-  return db().people.filter(isHere)
+/** Everybody with a job there; who has gone, as long as he is owed something or the period knows him. */
+function paidPeople(cafe: Cafe, isWithin: ReturnType<typeof periodTest>): Person[] {
+  return db().people.filter(
+    ({ id }) =>
+      jobIn(id, cafe.id) ||
+      owedTo(cafe.id, id) !== 0 ||
+      workedShiftsOf(cafe.id, id).some(({ openedAt }) => isWithin(openedAt)) ||
+      entriesOf(cafe.id, id).some(({ at }) => isWithin(at)),
+  )
 }
 
 function namesOf({ id, lastName, firstName, middleName }: Person, cafe: Cafe) {
   const job = jobIn(id, cafe.id)
-  const role = job && roleOf(job)
+  const role = job ? roleOf(job) : workedShiftsOf(cafe.id, id).at(-1)?.role
   return {
     userId: id,
     lastName,
@@ -67,7 +72,7 @@ function listOf(req: Request, cafes: Cafe[], isShown: (person: Person) => boolea
         cafeId: cafe.id,
         cafeName: cafe.cafeName,
         cafeTimezone: cafe.timezone,
-        employees: paidPeople(cafe)
+        employees: paidPeople(cafe, periodTest(req, cafe))
           .filter(isShown)
           .map((person) => lineOf(person, cafe)),
       }))
@@ -75,11 +80,12 @@ function listOf(req: Request, cafes: Cafe[], isShown: (person: Person) => boolea
   }
 }
 
-function shiftRecord(worked: WorkerShift, { roleId, roleName }: ReturnType<typeof namesOf>) {
+function shiftRecord(worked: WorkerShift) {
+  const role = roleIn(worked)
   return {
     id: worked.id,
-    roleId,
-    roleName,
+    roleId: role?.id ?? 0,
+    roleName: role?.name ?? '',
     start: timeText(worked.plannedStart),
     end: timeText(worked.plannedEnd),
     changeId: worked.cafeShiftId,
@@ -135,18 +141,17 @@ export function salary(api: Router): void {
       db().people.find(({ id }) => isSame(id, req.body.userId)),
       'Сотрудник не найден',
     )
-    const isKnown = jobIn(person.id, cafe.id) || entriesOf(cafe.id, person.id).length > 0
+    const isKnown = paidPeople(cafe, () => true).includes(person)
     return isKnown ? { cafe, person } : refuse(404, 'Сотрудник не найден')
   }
 
   api.post(`${path}/detail`, (req, res) => {
     const { cafe, person } = placeOf(req, res, 'employees_salary_view', true)
     const isWithin = periodTest(req, cafe)
-    const names = namesOf(person, cafe)
     // What lies on the accounts is the business of those who pay from them.
     const canPay = may(caller(res).id, cafe.id, 'employees_salary_payment')
     res.json({
-      ...names,
+      ...namesOf(person, cafe),
       cafeName: cafe.cafeName,
       salaryBalance: owedTo(cafe.id, person.id),
       balance: (canPay ? accountsOf(cafe.id) : [])
@@ -155,7 +160,7 @@ export function salary(api: Router): void {
       shifts: workedShiftsOf(cafe.id, person.id)
         .filter(({ openedAt }) => isWithin(openedAt))
         .sort((a, b) => b.openedAt! - a.openedAt!)
-        .map((worked) => shiftRecord(worked, names)),
+        .map(shiftRecord),
       salaryHistory: historyOf(cafe.id, person.id)
         .filter(({ at }) => isWithin(at))
         .map(({ record }) => record),

@@ -6,6 +6,7 @@ import { listOf, textOf } from '../forms.ts'
 import { addJob } from '../newCafe.ts'
 import {
   avatarOf,
+  endJob,
   fullName,
   jobsOf,
   personWith,
@@ -42,10 +43,19 @@ function giveTokens(signIn: SignIn) {
   return { accessToken, refreshToken, expiresIn: accessSeconds }
 }
 
-function endSignIns(userId: Id): void {
+function endSignIns(userId: Id, kept?: SignIn): void {
   for (const signIn of db().signIns) {
-    if (signIn.userId === userId) signIn.hasEnded = true
+    if (signIn.userId === userId && signIn !== kept) signIn.hasEnded = true
   }
+}
+
+/** Whoever knew the former password, or holds a link to set another one, is out. */
+function setPassword(person: Person, password: string, kept?: SignIn): void {
+  person.password = password
+  for (const letter of db().letters) {
+    if (letter.userId === person.id && letter.kind === 'recovery') letter.isUsed = true
+  }
+  endSignIns(person.id, kept)
 }
 
 function personByEmail(email: unknown): Person | undefined {
@@ -148,9 +158,7 @@ export function entrance(api: Router): void {
   api.post('/auth/recovery/:code/confirm', (req, res) => {
     const letter = found(liveLetter('recovery', req.params.code), 'Ссылка недействительна')
     const { password, passwordConfirm } = req.body
-    found(personWith(letter.userId)).password = checkPassword(password, passwordConfirm ?? '')
-    letter.isUsed = true
-    endSignIns(letter.userId)
+    setPassword(found(personWith(letter.userId)), checkPassword(password, passwordConfirm ?? ''))
     res.json({})
   })
 
@@ -210,8 +218,7 @@ function removeAccount(person: Person): void {
     refuse(422, 'Сначала передайте организацию другому владельцу')
   }
   person.isRemoved = true
-  db().jobs = db().jobs.filter((job) => job.userId !== person.id)
-  for (const job of jobs) renewDepartmentStaff(job.cafeId)
+  jobs.forEach(endJob)
   endSignIns(person.id)
 }
 
@@ -255,7 +262,7 @@ export function session(api: Router): void {
     const { currentPassword, newPassword } = req.body
     const person = caller(res)
     if (person.password !== currentPassword) refuse(422, 'Неверный текущий пароль')
-    person.password = checkPassword(newPassword)
+    setPassword(person, checkPassword(newPassword), callerSignIn(res))
     res.json({})
   })
 

@@ -6,7 +6,7 @@ import { zoneOffset } from '../zones.ts'
 import { floorOf, groupBy, openShift, type Values } from './floor/floor.ts'
 import { leave } from './floor/guests.ts'
 import { sweepReceipts } from './floor/sales.ts'
-import { payOf, workedMinutes } from './floor/wages.ts'
+import { payOf, resume, workedIn } from './floor/wages.ts'
 
 const hour = 3600_000
 const day = 24 * hour
@@ -43,12 +43,22 @@ function plannedTimes(cafe: Cafe, at: number): { open: number; close: number } |
   return null
 }
 
+const isRunning = ({ openedAt, closedAt }: WorkerShift) => openedAt !== null && closedAt === null
+
+/** What people have worked in the cafe's shift, each his last one. */
+export function workersOf({ id }: CafeShift): WorkerShift[] {
+  const people = groupBy(workedIn(id), (one) => one.userId)
+  return [...people.values()].flatMap((own) => own.at(-1) ?? [])
+}
+
 /**
  * One record a person: everybody whose planned or worked shift touches the cafe's. An open one is
  * taken to last twelve hours, so that who comes in the evening can be seen from the start.
  */
-export function workersOf(shift: CafeShift): WorkerShift[] {
-  const end = shift.endedAt ?? Math.max(now(), shift.startedAt + 12 * hour)
+function crewOf(shift: CafeShift): WorkerShift[] {
+  // People come before their time, and then begin the next shift, not the last one again.
+  const soon = now() + hour
+  const end = shift.endedAt ?? Math.max(soon, shift.startedAt + 12 * hour)
   const touches = (from: number | null, to: number | null) =>
     from !== null && from < end && (to ?? Infinity) > shift.startedAt
   const touching = db().workerShifts.filter(
@@ -58,12 +68,10 @@ export function workersOf(shift: CafeShift): WorkerShift[] {
         touches(one.openedAt, one.closedAt) ||
         touches(one.plannedStart, one.plannedEnd)),
   )
+  const startOf = ({ openedAt, plannedStart }: WorkerShift) => openedAt ?? plannedStart ?? 0
+  touching.sort((a, b) => startOf(a) - startOf(b))
   return [...groupBy(touching, (one) => one.userId).values()].flatMap(
-    (own) =>
-      own.find((one) => one.openedAt !== null && one.closedAt === null) ??
-      own.findLast((one) => one.cafeShiftId === shift.id) ??
-      own[0] ??
-      [],
+    (own) => own.find(isRunning) ?? own.findLast((one) => startOf(one) <= soon) ?? own[0] ?? [],
   )
 }
 
@@ -84,7 +92,7 @@ export function shiftRecord(cafeId: Id) {
       previous: timeText(previous?.startedAt ?? null) ?? '',
       beforeOpening: '',
     },
-    shiftUser: (shift ? workersOf(shift) : []).map((one) => ({
+    shiftUser: (shift ? crewOf(shift) : []).map((one) => ({
       id: one.id,
       userId: one.userId,
       fio: fullName(personWith(one.userId)),
@@ -128,23 +136,23 @@ function workerShiftFor(cafeId: Id, id: unknown, userId: Id): WorkerShift {
 }
 
 function openOwnShift(cafeId: Id, { id }: Values, userId: Id): void {
-  const planned = workerShiftFor(cafeId, id, userId)
-  const cafeShiftId = openShift(cafeId).id
-  if (planned.openedAt !== null && planned.closedAt === null) refuse(409, 'Смена уже открыта')
-  const earlierMinutes = planned.cafeShiftId === cafeShiftId ? workedMinutes(planned) : 0
-  const opened = { cafeShiftId, openedAt: now(), closedAt: null, pay: undefined, earlierMinutes }
-  if (planned.cafeShiftId === null || planned.cafeShiftId === cafeShiftId) {
-    Object.assign(planned, opened)
-  } else {
+  const given = workerShiftFor(cafeId, id, userId)
+  const opened = { cafeShiftId: openShift(cafeId).id, openedAt: now(), closedAt: null }
+  if (isRunning(given)) refuse(409, 'Смена уже открыта')
+  if (given.closedAt === null) Object.assign(given, opened)
+  else if (given.cafeShiftId === opened.cafeShiftId) resume(given)
+  else {
     // Worked in an earlier cafe shift: its hours and pay stay as they are.
-    const next = { ...planned, id: nextId('workerShifts'), plannedStart: null, plannedEnd: null }
-    db().workerShifts.push({ ...next, ...opened })
+    const { userId, departmentId } = given
+    const unplanned = { plannedStart: null, plannedEnd: null }
+    const next = { id: nextId('workerShifts'), cafeId, userId, departmentId }
+    db().workerShifts.push({ ...next, ...unplanned, ...opened })
   }
 }
 
 function closeOwnShift(cafeId: Id, { id }: Values, userId: Id): void {
   const worked = workerShiftFor(cafeId, id, userId)
-  if (worked.openedAt === null || worked.closedAt !== null) refuse(409, 'Смена не открыта')
+  if (!isRunning(worked)) refuse(409, 'Смена не открыта')
   worked.closedAt = now()
   worked.pay = payOf(worked)
 }

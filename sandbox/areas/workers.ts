@@ -1,7 +1,8 @@
 import type { Request, Response, Router } from 'express'
 import { permissionCatalogue } from '../data/permissions.ts'
 import { listOf, rowOf, textOf } from '../forms.ts'
-import { avatarOf, fullName, renewDepartmentStaff, roleOf, shortName, staffOf } from '../people.ts'
+import { isDuty } from '../newCafe.ts'
+import { avatarOf, endJob, fullName, keepRole, roleOf, shortName, staffOf } from '../people.ts'
 import { caller, found, isSame, jobIn, may, refuse, timeText } from '../rules.ts'
 import {
   db,
@@ -39,11 +40,11 @@ export function rightsFrom(list: unknown): Permission[] {
     .map((right) => ({ ...sent.get(String(right.id)), ...right }))
 }
 
-/** Nobody but the head of a cafe gives what he hasn't got himself. */
+/** Nobody but the head of a cafe gives what he hasn't got himself; duties anybody may lay on others. */
 export function checkGift(person: Person, cafeId: Id, before: Permission[], after: Permission[]) {
   if (isHead(person, cafeId)) return
   const known = new Set([...before, ...(jobIn(person.id, cafeId)?.permissions ?? [])].map(idOf))
-  const given = after.find(({ id }) => !known.has(id))
+  const given = after.find(({ id, slug }) => !known.has(id) && !isDuty(slug))
   if (!given) return
   const section = permissionCatalogue.find(({ id }) => id === given.parentId)
   const name = [section?.name, given.name].filter(Boolean).join(' / ')
@@ -143,6 +144,7 @@ export function workers(api: Router): void {
     if (!/^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(email)) refuse(422, 'Укажите верный e-mail')
     const role = roleFor(req, cafe)
     if (role.id === 1) refuse(422, 'Владельца нельзя пригласить')
+    checkGift(caller(res), cafe.id, [], role.permissions)
     const isHere = ({ person }: { person: Person }) =>
       person.email.toLowerCase() === email.toLowerCase()
     if (staffOf(cafe.id).some(isHere)) refuse(422, 'Этот человек уже работает в заведении')
@@ -171,6 +173,7 @@ export function workers(api: Router): void {
     }
     const permissions = rightsFrom(req.body.permissions)
     checkGift(person, cafe.id, job.permissions, permissions)
+    if (job.roleId !== role.id) keepRole(job)
     Object.assign(job, { roleId: role.id, permissions })
     res.json({})
   })
@@ -183,8 +186,7 @@ export function workers(api: Router): void {
       if (heads.length === 1) refuse(422, 'Единственного владельца нельзя удалить')
       if (!isHead(caller(res), cafe.id)) refuse(403, 'Владельца удаляет только владелец')
     }
-    db().jobs = db().jobs.filter((one) => one !== job)
-    renewDepartmentStaff(cafe.id)
+    endJob(job)
     res.json({})
   })
 }

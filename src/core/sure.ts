@@ -10,7 +10,7 @@ const isSlow = (failure: unknown) =>
 export const wait = (duration: number) => new Promise((resolve) => setTimeout(resolve, duration))
 
 /** A reading of which no press has to wait: for a cafe that was left it never comes. */
-export const look = <T>(work: () => MaybePromise<T>): Promise<T> =>
+export const look = <T>(work: () => T | Promise<T>): Promise<T> =>
   Promise.race([
     unreported(async () => work()),
     wait(longest).then(() => {

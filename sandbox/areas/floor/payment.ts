@@ -1,6 +1,6 @@
 import { accountsOf } from '../../accounts.ts'
 import { listOf, rowOf, textOf } from '../../forms.ts'
-import { amountOf, found, isSame, isYes, money, refuse } from '../../rules.ts'
+import { amountOf, found, isSame, isYes, may, money, refuse } from '../../rules.ts'
 import {
   db,
   nextId,
@@ -18,6 +18,7 @@ import { takeGoods } from './goods.ts'
 import { clientsOn, leave } from './guests.ts'
 import { bonusPercent, coverage, programsOf } from './loyalty.ts'
 import { bookMoney, spread, sumOf } from './money.ts'
+import { payLate } from './wages.ts'
 
 declare module '../../state.ts' {
   interface Receipt {
@@ -97,6 +98,17 @@ function readPayment(floor: Floor, receipt: Receipt, asked: Values): Payment {
   checkAccounts(receipt, payment)
   checkDeposits(clientsOn(floor, receipt), payment)
   return payment
+}
+
+/** Programmes and bonuses are the guest's; what else is taken off needs a right. */
+function checkDiscount(payment: Payment, cafeId: Id, userId: Id): void {
+  const { total, discount, discountBonus, discountLoyalty } = payment
+  const byHand = money(discount - discountBonus - discountLoyalty)
+  const right = 'terminal_operation_dangerous_receipt'
+  const isAllowed =
+    may(userId, cafeId, `${right}_self_discount`) ||
+    (byHand === total && may(userId, cafeId, `${right}_close_without_pay`))
+  if (byHand > 0 && !isAllowed) refuse(403, 'У вас нет права давать скидку')
 }
 
 function checkAccounts(receipt: Receipt, { accounts, deposits }: Payment): void {
@@ -215,11 +227,13 @@ export function pay(cafeId: Id, body: Values, userId: Id): void {
   if (!isOpen(receipt) || !receipt.readyToPay) refuse(409, 'Чек уже закрыт')
   const floor = floorOf(cafeId)
   const payment = readPayment(floor, receipt, asked)
+  checkDiscount(payment, cafeId, userId)
   const sales = floor.salesOf(receipt)
   const guests = floor.guestsOf(receipt)
 
   spreadDiscount(sales, payment.discount, listOf(asked.selling).map(rowOf))
   closeReceipt(receipt, userId, { payment, sales, clientIds: clientsOn(floor, receipt) })
+  payLate(receipt, sales)
   takeGoods(receipt, sales)
   leave(guests.filter((guest) => floor.receiptsOf(guest).every((one) => one === receipt)))
   endBookings(receipt)

@@ -1,7 +1,16 @@
 import { rowOf } from '../../forms.ts'
-import { roleOf } from '../../people.ts'
-import { jobIn, money } from '../../rules.ts'
-import { db, now, type PayRule, type Sale, type WorkerShift } from '../../state.ts'
+import { roleIn } from '../../people.ts'
+import { money } from '../../rules.ts'
+import {
+  db,
+  nextId,
+  now,
+  type Id,
+  type PayRule,
+  type Receipt,
+  type Sale,
+  type WorkerShift,
+} from '../../state.ts'
 import { sumOf } from './money.ts'
 import { paidFor } from './payment.ts'
 import { folderTest } from './priceList.ts'
@@ -14,26 +23,49 @@ interface Pay {
 
 declare module '../../state.ts' {
   interface WorkerShift {
-    /** What was booked for it when it closed. */
+    /** What has been booked for it since it closed. */
     pay?: Pay
-    /** Worked before it was closed and opened again. */
-    earlierMinutes?: number
+    /** The parts of it that receipts have brought which closed later. */
+    latePay?: { id: Id; at: number; amount: number }[]
+    /** Milliseconds between a closing and the next opening. */
+    pause?: number
   }
 }
 
-export function workedMinutes({ openedAt, closedAt, earlierMinutes = 0 }: WorkerShift): number {
-  if (openedAt === null) return 0
-  return earlierMinutes + Math.floor(((closedAt ?? now()) - openedAt) / 60_000)
+export function workedMinutes({ openedAt, closedAt, pause = 0 }: WorkerShift): number {
+  return openedAt === null ? 0 : Math.floor(((closedAt ?? now()) - openedAt - pause) / 60_000)
 }
 
-/** What the person has entered in that cafe shift and guests have paid. */
-function paidSales(worked: WorkerShift): Sale[] {
+/** Opens a closed shift again: it is paid as one when it ends. */
+export function resume(worked: WorkerShift): void {
+  const pause = (worked.pause ?? 0) + now() - worked.closedAt!
+  Object.assign(worked, { pause, closedAt: null, pay: undefined, latePay: undefined })
+}
+
+/** The shifts that people have opened in one of the cafe's, the first one first. */
+export function workedIn(cafeShiftId: Id | null): WorkerShift[] {
+  return db()
+    .workerShifts.filter((one) => one.cafeShiftId === cafeShiftId && one.openedAt !== null)
+    .sort((a, b) => a.openedAt! - b.openedAt!)
+}
+
+/**
+ * What the person has entered in that cafe shift and guests have paid. The cafe may stay open over
+ * two shifts of a person: a sale belongs to the one that had begun by then.
+ */
+function paidSales({ id, userId, cafeShiftId }: WorkerShift): Sale[] {
   const receipts = db().receipts.filter(
-    (one) => one.cafeShiftId === worked.cafeShiftId && one.closedAt !== null,
+    (one) => one.cafeShiftId === cafeShiftId && one.closedAt !== null,
   )
   const paidIds = new Set(receipts.map((receipt) => receipt.id))
+  const own = workedIn(cafeShiftId).filter((one) => one.userId === userId)
+  const shiftAt = (time: number) => own.findLast((one) => one.openedAt! <= time) ?? own[0]
   return db().sales.filter(
-    (one) => one.userId === worked.userId && one.removedAt === null && paidIds.has(one.receiptId),
+    (one) =>
+      one.userId === userId &&
+      one.removedAt === null &&
+      paidIds.has(one.receiptId) &&
+      shiftAt(one.soldAt)?.id === id,
   )
 }
 
@@ -71,11 +103,26 @@ function fixedPay({ fixedRateType, fixedRateAmount }: PayRule, worked: WorkerShi
 /** The pay of a worked shift: as booked, or as it stands while the shift is open. */
 export function payOf(worked: WorkerShift): Pay {
   if (worked.pay) return worked.pay
-  const job = jobIn(worked.userId, worked.cafeId)
-  const rule = job && roleOf(job)?.salary
+  const rule = roleIn(worked)?.salary
   if (!rule || worked.openedAt === null) return { salaryAmount: 0, salaryAmountReward: 0 }
   return {
     salaryAmount: money(fixedPay(rule, worked)),
     salaryAmountReward: rewardFor(rule, worked),
+  }
+}
+
+/** A table may pay after its waiter has gone home: his closed shift gets what that brings. */
+export function payLate({ cafeShiftId }: Receipt, sales: Sale[]): void {
+  const sellers = new Set(sales.map(({ userId }) => userId))
+  for (const worked of workedIn(cafeShiftId).filter(({ userId }) => sellers.has(userId))) {
+    const { pay, latePay = [] } = worked
+    const rule = roleIn(worked)?.salary
+    if (!pay || !rule) continue
+    const salaryAmountReward = rewardFor(rule, worked)
+    const amount = money(salaryAmountReward - pay.salaryAmountReward)
+    // Incomes are known by the ids of shifts.
+    const late = { id: nextId('workerShifts'), at: now(), amount }
+    if (amount)
+      Object.assign(worked, { pay: { ...pay, salaryAmountReward }, latePay: [...latePay, late] })
   }
 }

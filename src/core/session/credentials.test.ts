@@ -90,13 +90,15 @@ async function press(deed: Deed): Promise<string> {
   return outcome
 }
 
-test.each(all)('a %s whose answer is lost is told as done', async (deed) => {
+const lookedFor = ['registration', 'new password by link', 'changed password'] as const
+
+test.each(lookedFor)('a %s whose answer is lost is told as done', async (deed) => {
   prepare(deed)
   fates = ['lost']
   expect(await press(deed)).toBe('done')
 })
 
-test.each(['registration', 'new password by link', 'changed password'] as const)(
+test.each(lookedFor)(
   'a %s that never arrived is no success, and the next press sends it',
   async (deed) => {
     prepare(deed)

@@ -1,6 +1,6 @@
 import { apiPath } from '@/core/http/apiPath'
 import { isRefusal } from '@/core/http/exchange'
-import { http } from '@/core/http/http'
+import { http, unreported } from '@/core/http/http'
 import { useMessages } from '@/core/i18n/messages'
 import type { Catalogue } from '@/core/i18n/translator'
 import { gone, makeOnce, seenBy } from '@/core/once'
@@ -20,7 +20,6 @@ export interface Registration {
 
 const texts = {
   newPassword: ['Новый пароль', 'New password'],
-  address: ['E-mail подтверждён', 'E-mail confirmed'],
 } satisfies Catalogue
 
 /** What a request is refused with; nothing when it is accepted. */
@@ -50,15 +49,12 @@ export const register = makeOnce(
 
 const openLink = (code: string) => http.get(apiPath`/api/auth/email-confirm/${code}`)
 
-/** A link that was sent without an answer, and isn't known any more, has done its work. */
-export const confirmEmail = makeOnce(
-  'e-mail confirmation',
-  openLink,
-  seenBy(
-    async (code: string) => [undefined, 404].includes(await refusalOf(openLink(code))),
-    () => useMessages(texts).t('address'),
-  ),
-)
+/** Asked again after a lost answer it may be used up already: its page tells what that means. */
+export const confirmEmail = (code: string) =>
+  unreported(() => openLink(code)).catch((failure) => {
+    if (isRefusal(failure)) throw failure
+    return openLink(code)
+  })
 
 /** The link is used up with the new password; one that was dead before proves nothing. */
 export const finishRecovery = makeOnce(

@@ -5,7 +5,8 @@ import { newUuid } from '@/core/uuid'
 export interface Permission {
   id: number
   slug: string
-  [member: string]: unknown
+  name?: string
+  _onlyDepartments?: unknown
 }
 
 /** A person's role in one cafe, with the rights that it gives. */
@@ -14,7 +15,7 @@ export interface JobRole {
   id: number
   name: string
   permissions: Permission[]
-  cafe: { id: number; name: string; [member: string]: unknown }
+  cafe: { id: number; name: string }
   type: { name: string } | null
   cafeId: number
   departments: { id: number; name: string }[]

@@ -38,11 +38,12 @@ export const makeAbcXyzRow = (answer: AbcXyzAnswer): AbcXyzRow => ({
   id: answer.id,
   priceTypeId: answer.price_type_id,
   positionName: answer.position_name,
-  priceMenu: answer.price_menu,
-  count: answer.count,
-  payedSum: answer.payed_sum,
-  revenueShare: answer.revenue_share,
-  revenueShareTotal: answer.revenue_share_total,
+  // Sums may come as texts.
+  priceMenu: Number(answer.price_menu),
+  count: Number(answer.count),
+  payedSum: Number(answer.payed_sum),
+  revenueShare: Number(answer.revenue_share),
+  revenueShareTotal: Number(answer.revenue_share_total),
   abcTotal: answer.abc_total,
   abcAmount: answer.abc_amount,
 })

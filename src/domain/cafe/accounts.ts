@@ -50,6 +50,12 @@ export function showInPos(account: PaymentAccount, isShown: boolean): PaymentAcc
   return { ...account, showInPos: isShown, useInDeposit: isShown, isFiscal: isShown }
 }
 
+/** Whether deposits that guests may have on the account are out of reach after a change of it. */
+export const closesDeposits = (before: PaymentAccount, after: PaymentAccount) =>
+  before.showInPos &&
+  before.useInDeposit &&
+  !(after.showInPos && sameValue(after.legalEntityId, before.legalEntityId))
+
 interface FinanceAnswer {
   finance: PaymentAccount[]
   currencies: Currency[]

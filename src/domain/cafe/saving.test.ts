@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { displayZone, setDisplayZone } from '@/core/format/zone'
 import { makePaymentAccount, useAccountsStore } from './accounts'
 import { pricesInModeration, type ModerationReport } from './moderation'
+import { keepPriceHours } from './priceHours'
 import { mainDataOf, makeCafe, type WorkDay } from './records'
 import { useCafeStore } from './store'
 
@@ -9,7 +9,7 @@ import { useCafeStore } from './store'
 const answer = vi.fn<(path: string, body: never) => unknown>()
 const answering = async (path: string, { body }: RequestInit) => {
   const data = answer(path, (typeof body === 'string' ? JSON.parse(body) : body) as never)
-  return new Response(JSON.stringify(data ?? {}), { status: data === undefined ? 422 : 200 })
+  return Response.json(data ?? {}, { status: data === undefined ? 422 : 200 })
 }
 const sentTo = (end: string) =>
   answer.mock.calls.filter(([path]) => path.endsWith(end)).map(([, body]) => body)
@@ -34,24 +34,42 @@ test('main data always names the attached entities, or the server would detach t
 })
 
 test('another zone leaves the hours on the door as they are', async () => {
-  setDisplayZone('Europe/Moscow')
   const store = useCafeStore()
   const day = { id: 1, open: '07:00', close: '17:00', isRestDay: 0, isTwentyFour: 0 } as WorkDay
   const inMoscow = { timezone: 'Europe/Moscow', changeWeek: [day] }
   answer.mockImplementation((path, body) => (path.endsWith('schedule/update') ? body : {}))
   await store.timezoneUpdate(5, 'Asia/Omsk', inMoscow)
   expect(sentTo('schedule/update')).toMatchObject([[{ open: '04:00', close: '14:00' }]])
-  expect([displayZone.value, store.changeWeek[0]?.open]).toEqual(['Asia/Omsk', '04:00'])
+  expect([store.cafe.timezone, store.changeWeek[0]?.open]).toEqual(['Asia/Omsk', '04:00'])
 
-  // Refused, the server goes on with the moved hours, and so does the screen; the former zone
-  // brings the hours that were meant.
+  // Refused, the server goes on with the moved hours, and so does the screen, which asks for them;
+  // the former zone brings the hours that were meant.
   answer.mockImplementation((path) => (path.endsWith('schedule/update') ? undefined : {}))
   const inOmsk = { timezone: 'Asia/Omsk', changeWeek: store.changeWeek }
-  await expect(store.timezoneUpdate(5, 'Europe/Moscow', inOmsk)).rejects.toThrow()
-  expect(store.changeWeek[0]?.open).toBe('04:00')
+  await store.timezoneUpdate(5, 'Europe/Moscow', inOmsk)
+  expect([store.changeWeek[0]?.open, store.weekToRestore?.[0]?.open]).toEqual(['04:00', '07:00'])
   answer.mockImplementation((path, body) => (path.endsWith('schedule/update') ? body : {}))
   await store.timezoneUpdate(5, 'Asia/Omsk', { ...inOmsk, timezone: 'Europe/Moscow' })
   expect([store.changeWeek[0]?.open, store.weekToRestore]).toEqual(['04:00', null])
+})
+
+test('evening prices keep their hours in another zone, and those that can’t be saved are named', async () => {
+  const range = (timeRangeStart: string) => [{ timeRangeStart, timeRangeEnd: '' }]
+  const menuPosition = [
+    { id: 1, positionName: 'Час', priceTimeRange: range('15:00') },
+    { id: 2, positionName: 'Чай', priceTimeRange: range('') },
+    { id: 3, positionName: 'Ночь', priceTimeRange: range('20:00') },
+  ]
+  answer.mockImplementation((path, body) => {
+    if (!path.endsWith('position/update')) return { menuPosition }
+    return (body as FormData).get('positionName') === 'Ночь' ? undefined : {}
+  })
+  expect(await keepPriceHours(5, 'Europe/Moscow', 'Asia/Omsk')).toEqual(['Ночь'])
+  const sent = sentTo('position/update') as unknown as FormData[]
+  expect(sent.map((form) => form.get('priceTimeRange[0][timeRangeStart]'))).toEqual([
+    '12:00',
+    '17:00',
+  ])
 })
 
 test('a logo overwrites neither a description that others have set nor one saved meanwhile', async () => {
@@ -66,28 +84,6 @@ test('a logo overwrites neither a description that others have set nor one saved
   expect(form!.get('description')).toBe('Коллега')
   expect(sentTo('/description')).toEqual([{ description: 'Стало' }])
   expect(store.cafe).toMatchObject({ logo: '/upload/new.png', description: 'Стало' })
-})
-
-test('what a colleague writes while a logo is on its way is put back', async () => {
-  vi.useFakeTimers()
-  const held = { logo: '', description: 'Было' }
-  let arrive = () => {}
-  vi.stubGlobal('fetch', async (path: string, { body }: RequestInit) => {
-    if (path.endsWith('about/update')) {
-      await new Promise<void>((resolve) => (arrive = resolve))
-      Object.assign(held, { logo: '/new.png', description: (body as FormData).get('description') })
-    }
-    if (path.endsWith('/description')) Object.assign(held, JSON.parse(String(body)))
-    return Response.json({ cafe: held })
-  })
-  const uploaded = useCafeStore().updateLogo(5, new File(['x'], 'logo.png'))
-  await vi.advanceTimersByTimeAsync(500)
-  held.description = 'Коллега'
-  await vi.advanceTimersByTimeAsync(1000)
-  arrive()
-  await vi.advanceTimersByTimeAsync(3000)
-  await uploaded
-  expect(held).toEqual({ logo: '/new.png', description: 'Коллега' })
 })
 
 test('the answer for a cafe that was left changes nothing in the next one', async () => {

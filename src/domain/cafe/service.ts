@@ -31,9 +31,6 @@ const upload = { counted: false, timeout: 60_000 }
 export const getProfileToSave = (cafeId: number, isInPassing: boolean) =>
   unreported(() => getCafeProfile(cafeId, { counted: !isInPassing, silent: false }))
 
-/** In passing, and without a word when it fails. */
-export const lookAtProfile = (cafeId: number) => unreported(() => getCafeProfile(cafeId, inPassing))
-
 export const getModeration = (cafeId: number) =>
   http.get<ModerationReport>(apiPath`/api/cafe/${cafeId}/yolvi/moderation/report`)
 
@@ -64,8 +61,8 @@ export const photoAdd = makeOnce(
   },
   {
     rows: async (cafeId: number) => (await getPhotos(cafeId)) ?? [],
-    // Pictures can't be compared; what is new since then is mine.
-    isLike: () => true,
+    // Pictures can't be compared: the new one may be a colleague's.
+    isLike: () => 'perhaps',
     called: (_, { name }) => name,
     answer: async (row, cafeId) => (await getPhotos(cafeId)) ?? [row],
   },

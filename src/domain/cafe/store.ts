@@ -1,7 +1,6 @@
 import { defineStore } from 'pinia'
 import { computed, ref } from 'vue'
 import { logged } from '@/core/errors'
-import { setDisplayZone } from '@/core/format/zone'
 import { sameValue } from '@/core/values'
 import { addressLine, type AddressParts } from './addresses'
 import { overallStatus, type ModerationReport } from './moderation'
@@ -103,7 +102,10 @@ export const useCafeStore = defineStore(
 
     /** What a save is laid over: somebody else may have changed it since the cafe was opened. */
     async function readToSave(cafeId: number, isInPassing = false): Promise<EditedParts> {
-      return editedParts(await service.getProfileToSave(cafeId, isInPassing))
+      const profile = await service.getProfileToSave(cafeId, isInPassing)
+      // Hours are compared in their own zone: one that was corrected elsewhere holds here from now on.
+      if (sameValue(cafe.value.id, cafeId)) setState(profile)
+      return editedParts(profile)
     }
 
     /**
@@ -136,21 +138,16 @@ export const useCafeStore = defineStore(
       const week = weekInZone(meant, before.timezone, zone)
       await save(cafeId, service.timezoneUpdate(cafeId, zone), () => {
         cafe.value.timezone = zone
-        setDisplayZone(zone)
         changeWeek.value = week
         weekToRestore.value = null
       })
       if (!week.length) return
-      try {
-        await updateCafeSchedule(cafeId, week, { counted: false })
-      } catch (failure) {
-        // The hours have moved after all, and the screen has to show it.
-        if (sameValue(cafe.value.id, cafeId)) {
-          changeWeek.value = before.changeWeek
-          weekToRestore.value = week
-        }
-        throw failure
-      }
+      await updateCafeSchedule(cafeId, week, { counted: false, silent: true }).catch(() => {
+        if (!sameValue(cafe.value.id, cafeId)) return
+        // The zone stands, and the hours have moved after all: the page shows it, and asks for them.
+        changeWeek.value = before.changeWeek
+        weekToRestore.value = week
+      })
     }
 
     const updateCafeSchedule = (
@@ -187,26 +184,14 @@ export const useCafeStore = defineStore(
           .then(() => cafe.value.photos.filter(({ id }) => !sameValue(id, photoId))),
       )
 
-    /**
-     * The logo's form carries the description as well: what anybody writes while the picture is on its
-     * way would be overwritten with the former text, and is put back.
-     */
+    /** The logo's form carries the description as well: it goes as the server holds it now. */
     async function updateLogo(cafeId: number, logo: File) {
-      const before = (await readToSave(cafeId, true)).cafe
+      const { description } = (await readToSave(cafeId, true)).cafe
       const shown = cafe.value.description
-      let meant = before.description
-      const looks = setInterval(async () => {
-        const now = await service.lookAtProfile(cafeId).catch(() => undefined)
-        // With the new logo the former text stands there again.
-        if (now && now.cafe.logo === before.logo) meant = now.cafe.description ?? ''
-      }, 1000)
-      const sending = service.aboutUpdate(cafeId, { description: before.description, logo })
-      await Promise.allSettled([sending])
-      clearInterval(looks)
-      const isOpen = sameValue(cafe.value.id, cafeId)
-      if (isOpen && cafe.value.description !== shown) meant = cafe.value.description
-      if (meant !== before.description) await service.updateDescription(cafeId, meant)
-      await sending
+      await service.aboutUpdate(cafeId, { description, logo })
+      const { id, description: typed } = cafe.value
+      // What was saved here while the picture was on its way has just been overwritten.
+      if (sameValue(id, cafeId) && typed !== shown) await service.updateDescription(cafeId, typed)
       await save(cafeId, readToSave(cafeId, true), (fresh) => (cafe.value.logo = fresh.cafe.logo))
     }
 

@@ -1,6 +1,7 @@
 import dayjs from 'dayjs'
 import { clockToLocal, clockToUtc } from '@/core/format/utc'
 import { isKnownZone, zoneOffset } from '@/core/format/zone'
+import { serverNow } from '@/core/http/serverClock'
 import type { WorkDay } from './records'
 
 /**
@@ -58,15 +59,20 @@ export function workDayBody(day: WorkDayForm): WorkDay {
   }
 }
 
+/** Moves a time of day in UTC so that the clocks of another zone show what those of the former did. */
+export function clockShift(former: string, zone: string): (clock: string) => string {
+  const now = serverNow()
+  const isKnown = [former, zone].every(isKnownZone)
+  const by = isKnown ? zoneOffset(now, former) - zoneOffset(now, zone) : 0
+  return (clock) => clock && dayjs.utc(`2000-01-01 ${clock}`).add(by).format('HH:mm')
+}
+
 /**
  * The server keeps opening hours in UTC, so another zone would move them: a cafe that opens at ten
  * goes on doing so.
  */
 export function weekInZone(week: readonly WorkDay[], former: string, zone: string): WorkDay[] {
-  if (![former, zone].every(isKnownZone)) return [...week]
-  const now = Date.now()
-  const by = zoneOffset(now, former) - zoneOffset(now, zone)
-  const shift = (clock: string) => dayjs.utc(`2000-01-01 ${clock}`).add(by).format('HH:mm')
+  const shift = clockShift(former, zone)
   return week.map((day) => ({
     ...day,
     ...(!day.isRestDay && { open: shift(day.open), close: shift(day.close) }),

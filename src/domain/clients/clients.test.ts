@@ -37,12 +37,18 @@ test.each([
   expect(searchedPhone(typed)).toBe(sent)
 })
 
-test('a saved client keeps what no form shows, his campaign, and one way to write his number', async () => {
+test('a saved client keeps what no form shows and his campaign; numbers are written in one way', async () => {
   answer.mockImplementation((path, insertData) => (path.endsWith('/list') ? [] : { insertData }))
-  const client = makeClient({ id: 5, conversion_id: 2, phone: '89005551234', vip: 'yes' })
+  const client = makeClient({ id: 5, conversion_id: 2, ...{ vip: 'yes' } })
   const saved = await clientSource('office', 1).update(client, client)
-  expect(saved).toMatchObject({ conversionId: 2, phone: '79005551234', vip: 'yes' })
-  expect(await clientSource('office', 1).create(makeClient())).toMatchObject({ phone: null })
+  expect(saved).toMatchObject({ conversionId: 2, vip: 'yes' })
+  for (const [phone, sent] of [
+    ['89005551234', '79005551234'],
+    [null, null],
+  ] as const) {
+    const created = await clientSource('office', 1).create(makeClient({ phone }))
+    expect(created).toMatchObject({ phone: sent })
+  }
 })
 
 test.each([
@@ -143,7 +149,7 @@ describe('a deposit', () => {
     ["a colleague's", true, moved(1000, 8), 'HttpFailure', 0],
     ['made while the shift was closed', true, moved(1000), 'done', 1],
     ['like mine, for who may not read the list', false, moved(1000, 8), 'done', 1],
-    ['another one, for who may not read the list', false, moved(-100, 8), 'HttpFailure', 0],
+    ['another one, for who may not read the list', false, moved(-100, 8), 'done', 1],
   ])('after a lost answer: a movement %s', async (_, canSeeList, happened, outcome, asked) => {
     question.mockClear()
     fate = happened

@@ -40,7 +40,6 @@ export interface Client {
   qr_code: number | string
   deposit: ClientDeposit[]
   avatar: string
-  [member: string]: unknown
 }
 
 export function makeClient(source: Partial<Client> = {}): Client {
@@ -93,6 +92,9 @@ export const contactOf = ({ phone, email }: Pick<Client, 'phone' | 'email'>) =>
 /** Who is meant, where a name alone might be somebody else's. */
 export const clientTold = (client: Client) =>
   [plainName(client), contactOf(client)].filter(Boolean).join(' · ')
+
+/** 8 000 … and 7 000 … are one number, but the server would make two clients of them. */
+export const storedPhone = (phone: string | null) => phone && phone.replace(/^8(?=\d{10}$)/, '7')
 
 /**
  * A phone number as clients' cards hold it, however it was written; other texts stay. One that is

@@ -46,10 +46,4 @@ export const mergeCrmToMobile = makeOnce(
   },
 )
 
-export const xls = (cafeId: number) =>
-  http.send<Blob>({
-    method: 'GET',
-    path: apiPath`/api/cafe/${cafeId}/client/download/xlsx`,
-    responseType: 'blob',
-    timeout: 60_000,
-  })
+export const xls = (cafeId: number) => http.file(apiPath`/api/cafe/${cafeId}/client/download/xlsx`)

@@ -3,8 +3,8 @@ import { http } from '@/core/http/http'
 import { holds } from '@/core/mergeChanges'
 import { gone, makeOnce } from '@/core/once'
 import type { Booking } from '@/domain/terminal/bookings'
-import { bookDeposit, unlistedOn, type DepositChange } from './deposits'
-import { makeClient, plainName, type Client, type ClientCoupon } from './records'
+import { bookDeposit, type DepositChange } from './deposits'
+import { makeClient, plainName, storedPhone, type Client, type ClientCoupon } from './records'
 
 /** Where clients are looked at: each place has addresses and rights of its own. */
 export type ClientPlace = 'office' | 'terminal'
@@ -31,12 +31,6 @@ const rights = {
 export type ClientRight = keyof (typeof rights)['office']
 
 type SavedClient = { insertData: Partial<Client> }
-
-/** 8 000 … and 7 000 … are one number, but the server would make two clients of them. */
-const withStoredPhone = <T extends Partial<Client>>(client: T): T => ({
-  ...client,
-  phone: client.phone && client.phone.replace(/^8(?=\d{10}$)/, '7'),
-})
 
 /** What the server stores as it was sent. Bonuses aren't: a program may welcome him with some. */
 const typed = [
@@ -99,12 +93,12 @@ export function clientSource(place: ClientPlace, cafeId: number) {
     cafeId,
     rightsFor: (right: ClientRight): readonly string[] => rights[place][right],
     getClientDetails,
-    create: (client: Client) => createClient(base, withStoredPhone(client)),
+    create: (client: Client) => createClient(base, { ...client, phone: storedPhone(client.phone) }),
     /** `before` is the client as the server holds him. */
     async update(client: Client, before: Client | undefined) {
       // The terminal's server takes new and changed clients at one address.
       const way = place === 'office' ? 'update' : 'add'
-      const changed = withStoredPhone(withoutBalances(client, before))
+      const changed = withoutBalances(client, before)
       const { insertData } = await http.change<SavedClient>(`${base}/${way}`, changed)
       return makeClient(insertData)
     },
@@ -118,10 +112,8 @@ export function clientSource(place: ClientPlace, cafeId: number) {
      * Moves money once. Resolves with the new balances, as far as an answer has told them; `dialog`
      * names the one it was asked for in, since the same sum may come again on purpose.
      */
-    async setDeposit(change: DepositChange, dialog: string) {
-      const unlisted = await unlistedOn(base, cafeId, change)
-      return bookDeposit(base, cafeId, change, { unlisted, dialog })
-    },
+    setDeposit: (change: DepositChange, dialog: string) =>
+      bookDeposit(base, cafeId, change, dialog),
   }
 }
 

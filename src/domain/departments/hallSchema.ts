@@ -3,7 +3,9 @@ import type { TileType } from './editing'
 /** A hall's plan; only its editor and its views look inside. */
 export interface HallSchema {
   version: number
-  [member: string]: unknown
+  settings?: unknown
+  displayOptions?: unknown
+  entities?: unknown
 }
 
 export interface DepartmentSchema {

@@ -1,6 +1,7 @@
 import { defineStore } from 'pinia'
 import { ref } from 'vue'
 import { latest } from '@/core/http/latest'
+import { withTitles } from '@/domain/infopanel/cafeList'
 import { companyOf, type Company } from './companies'
 import { makeLegalEntity, type EntityCafe, type EntityUser, type LegalEntity } from './records'
 import * as service from './service'
@@ -18,7 +19,7 @@ export const useEntityStore = defineStore(
     const getEntityState = latest(service.getInfo, (answer) => {
       legalEntities.value = (answer.legalEntities ?? []).map(makeLegalEntity)
       users.value = answer.users ?? []
-      cafes.value = answer.userCompany ?? []
+      cafes.value = withTitles(answer.userCompany ?? [])
       taxForm.value = answer.taxForm ?? []
       taxRate.value = answer.taxRate ?? []
     })

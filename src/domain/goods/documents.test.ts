@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { makeUserProfile } from '@/core/session/records'
 import { useUserStore } from '@/core/session/user'
-import { addSupply, moveGoods, writeOffGoods } from './documents'
+import { addPosting, addSupply, moveGoods, writeOffGoods } from './documents'
 import { useGoodsStore } from './store'
 
 const [bar, kitchen] = [3, 4]
@@ -33,23 +33,28 @@ interface Body {
   date?: string
   comment: string
   departmentFrom: number
-  departmentTo: number
+  departmentTo?: number
+  departmentId?: number
   data: { stockId: number; amount: number; packaging: number; price: number }[]
 }
 
 function book(path: string, body: Body, fio = 'Орлова Марина') {
-  const { comment, data, departmentFrom, departmentTo } = body
+  const { comment, data, departmentFrom, departmentTo = body.departmentId ?? 0 } = body
   const moved = {
     fio,
     comment,
     fromDepartmentName: departments[departmentFrom],
     toDepartmentName: departments[departmentTo],
-    items: data.map(({ stockId, amount }) => ({ stockName: nameOf(stockId), amount: +amount })),
+    items: data.map(({ stockId, amount, packaging }) => ({
+      stockName: nameOf(stockId),
+      amount: amount * (packaging || 1),
+    })),
   }
   const bought = { suppliersName: 'Сад', departmentId: bar, comment, items: data }
   const [type, createdAt] = {
     supply: ['supply', body.receiptDate],
     moving: ['moving', '2027-03-05 10:00:00'],
+    posting: ['posting', body.receiptDate],
     writeoff: ['write-off', `${body.date}:00`],
   }[path] as [string, string]
   const detail = type === 'supply' ? bought : moved
@@ -131,6 +136,13 @@ test('a change after a lost answer is told, not booked beside it', async () => {
     name: 'DoneBefore',
     row: { id: 1, type: 'supply', _id: 'a' },
   })
+  expect(journal).toHaveLength(1)
+})
+
+test('a posting whose answer was lost is found by the pieces that its packages hold', async () => {
+  line = 'lost answer'
+  const lines = [...supply().lines, { stockId: mug.id, amount: 5, packaging: null, price: 0 }]
+  expect(await press(addPosting(1, { ...supply(), lines }))).not.toBeInstanceOf(Error)
   expect(journal).toHaveLength(1)
 })
 

@@ -1,8 +1,10 @@
 import { shallowReactive } from 'vue'
-import { roundTo } from '@/core/format/money'
+import { money, roundTo } from '@/core/format/money'
 import { parseDecimal, round } from '@/core/format/numbers'
+import { quantity } from '@/core/format/quantity'
 import { newUuid } from '@/core/uuid'
 import { makeStockPosition, type StockPosition } from '@/domain/stock/records'
+import type { documentKinds } from './messages'
 
 /** A stock position as a line of a goods document; each wizard has lines of its own. */
 export interface SupplyPosition extends StockPosition {
@@ -73,13 +75,15 @@ export function remainsOf({ departmentAmount }: StockPosition, departmentId?: nu
   return roundTo(sum, 6)
 }
 
+/** With its tax a price may be finer than a cent. */
+export const priceText = (price: number) =>
+  roundTo(price) === price ? money(price) : quantity(price)
+
 export const isAboveZero = (amount: number | null) => amount !== null && amount > 0
 
-export const isTooFine = ({ price }: SupplyPosition) => price !== null && roundTo(price) !== price
-
-/** Bought goods need all three; a price of 0 means that they were free, and none has more than cents. */
+/** Bought goods need all three; a price of 0 means that they were free. */
 export const isBought = (line: SupplyPosition) =>
-  isAboveZero(line.amount) && isAboveZero(line.packaging) && line.price !== null && !isTooFine(line)
+  isAboveZero(line.amount) && isAboveZero(line.packaging) && line.price !== null
 
 /** A line as it travels. */
 export const lineBody = (line: SupplyPosition) => ({
@@ -100,11 +104,12 @@ export const lineBody = (line: SupplyPosition) => ({
   packaging: line.packaging,
 })
 
+export type DocumentKind = keyof typeof documentKinds
+
 /** A row of the journal. */
 export interface JournalEntry {
   id: number
-  /** "supply", "write-off", "moving", "posting" … */
-  type: string
+  type: DocumentKind
   /** UTC. */
   createdAt: string
   /** Names of a supplier or a department. */

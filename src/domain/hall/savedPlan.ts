@@ -33,8 +33,8 @@ export function openPlan(schema: HallSchema | null, tiles: readonly EditorTile[]
 
 function openThing(id: number, saved: Unread, tiles: readonly EditorTile[]): PlacedTile {
   const { entityType, resizingType, tileId } = saved
-  if (entityType !== tileKind) throw new Error(`There are no entities like ${entityType}!`)
-  const shape = shapes.find(([code]) => code === resizingType)?.[1]
+  if (!sameValue(entityType, tileKind)) throw new Error(`There are no entities like ${entityType}!`)
+  const shape = shapes.find(([code]) => sameValue(code, resizingType))?.[1]
   if (!shape) throw new Error(`No object with type "IResizable" for type ${resizingType}!`)
   const tile = tiles.find((one) => sameValue(one.id, tileId))
   if (!tile) throw new Error(`No tile id found: ${tileId}`)

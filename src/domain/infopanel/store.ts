@@ -1,5 +1,5 @@
 import { defineStore } from 'pinia'
-import { ref } from 'vue'
+import { computed, ref } from 'vue'
 import { latest } from '@/core/http/latest'
 import { sameValue } from '@/core/values'
 import type { Invitation, NewsItem } from './records'
@@ -14,7 +14,15 @@ export const useInfoPanelStore = defineStore(
     const phoneSmsConfirm = ref(false)
     const invites = ref<Invitation[]>([])
     const reviews = ref<unknown[]>([])
-    const news = ref<NewsItem[]>([])
+    const listedNews = ref<NewsItem[]>([])
+    /** The server isn't told what was read. */
+    const readNews = ref<number[]>([])
+    const news = computed(() =>
+      listedNews.value.map((item) => ({
+        ...item,
+        active: item.active && !readNews.value.includes(item.id),
+      })),
+    )
 
     function setStatusInfoPanel(answer: Partial<service.InfoPanelAnswer>) {
       newUser.value = answer.newUser ?? false
@@ -22,7 +30,7 @@ export const useInfoPanelStore = defineStore(
       phoneSmsConfirm.value = answer.phoneSmsConfirm ?? false
       invites.value = answer.invite ?? []
       reviews.value = answer.review ?? []
-      news.value = answer.news ?? []
+      listedNews.value = answer.news ?? []
     }
 
     const getStatusInfoPanel = latest(service.getStatusInfoPanel, setStatusInfoPanel)
@@ -34,11 +42,7 @@ export const useInfoPanelStore = defineStore(
       )
     }
 
-    /** Only here: the server's own marks come back with the next load. */
-    function markRead(id: number) {
-      const item = news.value.find((one) => one.id === id)
-      if (item) item.active = false
-    }
+    const markRead = (id: number) => void readNews.value.push(id)
 
     return {
       newUser,
@@ -46,6 +50,8 @@ export const useInfoPanelStore = defineStore(
       phoneSmsConfirm,
       invites,
       reviews,
+      listedNews,
+      readNews,
       news,
       getStatusInfoPanel,
       replyToInvite,

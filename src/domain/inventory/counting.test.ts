@@ -1,32 +1,29 @@
-import { describe, expect, test } from 'vitest'
+import { expect, test } from 'vitest'
 import {
   chosen,
   clashing,
   countedLine,
-  finalAmount,
   followed,
   groupsOf,
+  isInDoubt,
   isRecounted,
   savedElsewhere,
   unsavedOf,
   withAmount,
+  withMovement,
   withTick,
   type Counts,
 } from './counting'
-import { makeInventoryRecord, type InventoryLine } from './records'
+import { makeInventoryRecord } from './records'
 
 const lineOf = (source: object) =>
   makeInventoryRecord({ invDetail: [source as never] }).invDetail[0]!
 const milk = lineOf({ id: 7, amount: '12.5', invAmount: null })
-const readBefore = (line: InventoryLine, minutesAgo = 0) => ({
-  at: Date.now() - minutesAgo * 60_000,
-  lines: [line],
-})
 
 test('0 is a count, also when it comes from the server; an emptied field is none', () => {
   expect(lineOf({ id: 1, invAmount: 0 }).invAmount).toBe(0)
   expect(withAmount({}, milk, '0')).toMatchObject({ 7: { invAmount: 0 } })
-  expect(withAmount({ 7: { invAmount: 3 } }, milk, '')).toEqual({})
+  expect(withAmount({ 7: { invAmount: 3, books: 12.5 } }, milk, '')).toEqual({})
   const saved = lineOf({ id: 7, invAmount: 4 })
   expect(withAmount({}, saved, '')).toMatchObject({ 7: { invAmount: null } })
 })
@@ -43,39 +40,24 @@ test('the saved amount typed again is a count: somebody may have saved another o
   expect(isRecounted(now, withAmount(recount, now, '100'))).toBe(false)
 })
 
-describe('what comes and goes after a count is added to it', () => {
-  const counted = followed(withAmount({}, milk, '12'), [milk])
-  const ticked = followed(withTick({}, milk, true), [milk])
-  const others = followed({}, [{ ...milk, invAmount: 11 }], readBefore(milk))
-
-  test.each([
-    ['a typed count', counted, 10.5, 10],
-    ['a box that takes over the books', ticked, 10.5, 10.5],
-    ['a colleague’s count that was seen at once', others, 10.5, 9],
-    ['more sold than was counted', counted, 0.25, 0],
-  ])('%s', (_, counts, amount, final) => {
-    const invAmount = counts[7]!.invAmount
-    expect(finalAmount({ ...milk, amount, invAmount }, counts)).toBe(final)
-  })
-})
-
-test('a count is in doubt when goods could move before this device read the books', () => {
-  const saved = { ...milk, invAmount: 11 }
-  expect(followed({}, [saved])[7]).toMatchObject({ doubt: 'elsewhere' })
-  expect(followed({}, [saved], readBefore({ ...milk, amount: 13 }))[7]).toMatchObject({
-    doubt: 'elsewhere',
-  })
-  expect(followed({}, [saved], readBefore(milk))[7]!.doubt).toBeUndefined()
-})
-
 test.each([
-  ['right after the books were read', 60, { books: 13 }],
-  ['long after it and long before the connection is back', 150, { books: 12.5, doubt: 'offline' }],
-  ['without the books having been read before', undefined, { books: 12.5, doubt: 'offline' }],
-])('goods are counted offline, an hour ago, %s', (_, minutesAgo, known) => {
-  const counts = { 7: { invAmount: 11, at: Date.now() - 3600_000 } }
-  const before = minutesAgo && readBefore({ ...milk, amount: 13 }, minutesAgo)
-  expect(followed(counts, [milk], before || undefined)[7]).toEqual({ ...counts[7], ...known })
+  ['a typed count', withAmount({}, milk, '12'), 12, 10],
+  ['a ticked box', withTick({}, milk, true), 12.5, 10.5],
+  ['a colleague’s count', followed({}, [{ ...milk, invAmount: 11 }]), 11, 9],
+  ['more sold than was counted', withAmount({}, milk, '1'), 1, 0],
+])('%s stands, and beside it what the books have moved since', (_, counts, counted, moved) => {
+  const line = { ...milk, invAmount: counted }
+  const later = { ...line, amount: 10.5 }
+  expect(withMovement(line, followed(counts, [line]))).toBeUndefined()
+  const now = followed(counts, [later])
+  expect(countedLine(later, now).invAmount).toBe(counted)
+  expect(withMovement(later, now)).toBe(moved)
+})
+
+test('only counts of other devices are in doubt', () => {
+  const line = { ...milk, invAmount: 11 }
+  expect(isInDoubt(line, followed({}, [line]))).toBe(true)
+  expect(isInDoubt(line, followed(withAmount({}, milk, '11'), [line]))).toBe(false)
 })
 
 test.each([

@@ -9,21 +9,16 @@ export interface Count {
   checked?: boolean
   /** What the field held before the tick, as long as nothing has been typed since. */
   before?: number | null
-  /** When it was typed. */
-  at?: number
-  /** What the server held when it was typed. */
+  /** What the books said when this count first stood on this device. */
+  books: number
+  /** What the server held when it was typed; counts of other devices have none. */
   over?: number | null
+  /** What this device has sent for the line: at the server it is no news. */
+  sent?: number | null
   /** The user knows that others have counted it anew since. */
   isTold?: boolean
-  /**
-   * What the server holds for it: the count with all that had come and gone until it was saved, so
-   * that other devices needn't know when it was made.
-   */
-  saved?: number | null
-  /** What the books said when it was counted: what comes and goes afterwards is added at the end. */
-  books?: number
-  /** Goods may have moved before this device could read the books. */
-  doubt?: 'elsewhere' | 'offline'
+  /** The server has shown it. */
+  isSaved?: boolean
 }
 
 /** By the lines' ids: every answer brings all lines as new objects. */
@@ -31,27 +26,29 @@ export type Counts = Readonly<Record<number, Count>>
 
 export type CountedLine = InventoryLine & Pick<Count, 'checked'>
 
-/** Goods that are counted "as in the books" follow them until the end. */
-const isAsBooks = ({ checked, before }: Count) => checked === true && before !== undefined
-
-const isSaved = ({ saved }: Count) => saved !== undefined
-
 const exact = (amount: number) => roundTo(amount, 6)
 
 /** A line as it is counted: beside the count stands what the books said at that moment. */
 export function countedLine(line: InventoryLine, { [line.id]: count }: Counts): CountedLine {
   if (!count) return line
-  const { checked, invAmount, books = line.amount } = count
-  if (isAsBooks(count)) return { ...line, invAmount: line.amount, checked }
+  const { checked, invAmount, books } = count
   return { ...line, invAmount, checked, amount: invAmount === null ? line.amount : books }
 }
 
-/** What the books will say once the inventory has ended. */
-export function finalAmount(line: InventoryLine, counts: Counts): number | null {
-  const { invAmount, amount } = countedLine(line, counts)
+/**
+ * The count with what has come and gone in the books since, if that is another figure. Only the
+ * counter knows which of the two lies on the shelf: books don't move when goods do.
+ */
+export function withMovement(line: InventoryLine, { [line.id]: count }: Counts) {
+  if (!count || count.invAmount === null) return undefined
   // Less than nothing can't lie on a shelf.
-  return invAmount === null ? null : Math.max(0, exact(invAmount + line.amount - amount))
+  const moved = Math.max(0, exact(count.invAmount + line.amount - count.books))
+  return moved === count.invAmount ? undefined : moved
 }
+
+/** It was counted on another device: goods may have moved before this one read the books. */
+export const isInDoubt = ({ id }: InventoryLine, { [id]: count }: Counts) =>
+  count !== undefined && count.over === undefined
 
 export function withAmount(counts: Counts, line: InventoryLine, typed: unknown): Counts {
   const { checked } = counts[line.id] ?? {}
@@ -67,10 +64,14 @@ export function withTick(counts: Counts, line: InventoryLine, checked: boolean):
 }
 
 /** The saved amount typed again is a count like any other: others may have saved a new one since. */
-function withCount(counts: Counts, line: InventoryLine, count: Count): Counts {
-  const isNothing = !count.checked && count.invAmount === null && line.invAmount === null
-  const typed = { ...count, at: Date.now(), over: line.invAmount }
-  return putCount(counts, line.id, isNothing ? undefined : typed)
+function withCount(
+  counts: Counts,
+  { id, amount, invAmount }: InventoryLine,
+  count: Pick<Count, 'invAmount' | 'checked' | 'before'>,
+): Counts {
+  const isNothing = !count.checked && count.invAmount === null && invAmount === null
+  const typed = { ...count, books: amount, over: invAmount, sent: counts[id]?.sent }
+  return putCount(counts, id, isNothing ? undefined : typed)
 }
 
 export function putCount(counts: Counts, lineId: number, count: Count | undefined): Counts {
@@ -80,84 +81,45 @@ export function putCount(counts: Counts, lineId: number, count: Count | undefine
   return result
 }
 
-/** For so long before and after a count the books say what they said then. */
-const promptly = 60_000
-
-/** An inventory's lines as they were read the last time. */
-export interface Reading {
-  at: number
-  lines: readonly InventoryLine[]
-}
-
-/**
- * What is known of each count once the inventory has been read again. Where the books haven't moved
- * since it was read before, a colleague's new count is as good as one's own.
- */
-export function followed(
-  counts: Counts,
-  lines: readonly InventoryLine[],
-  before?: Reading,
-): Counts {
-  const amounts = new Map(before?.lines.map(({ id, amount }) => [id, amount]))
+/** What is known of each count once the inventory has been read again. */
+export function followed(counts: Counts, lines: readonly InventoryLine[]): Counts {
   const result: Record<number, Count> = {}
   for (const line of lines) {
-    const amount = amounts.get(line.id)
-    const known = amount === undefined ? undefined : { at: before!.at, amount }
-    const count = followedCount(counts[line.id], line, known)
+    const count = followedCount(counts[line.id], line)
     if (count) result[line.id] = count
   }
   return result
 }
 
-interface Books {
-  at: number
-  amount: number
-}
-
-function followedCount(
-  count: Count | undefined,
-  { amount, invAmount }: InventoryLine,
-  before: Books | undefined,
-): Count | undefined {
-  if (count && isSaved(count)) {
-    if (count.saved === invAmount) return count
-    // A colleague's save that was under way at the same time has put back what stood there before.
-    if (count.at && count.over === invAmount) return { ...count, saved: undefined, over: null }
-  } else if (count) {
-    if (count.books !== undefined || count.invAmount === null) return count
-    return { ...count, ...booksAt(count.at ?? 0, before, { at: Date.now(), amount }) }
-  }
-  if (invAmount === null) return undefined
-  const hasStood = before?.amount === amount
-  return { invAmount, saved: invAmount, books: amount, doubt: hasStood ? undefined : 'elsewhere' }
-}
-
-/** A count lies between two looks at the books: the nearer one knows best what they said then. */
-function booksAt(
-  moment: number,
-  before: Books | undefined,
-  now: Books,
-): Pick<Count, 'books' | 'doubt'> {
-  const nearest = before && moment - before.at < now.at - moment ? before : now
-  const isSure = before?.amount === now.amount || Math.abs(moment - nearest.at) < promptly
-  return { books: nearest.amount, doubt: isSure ? undefined : 'offline' }
+function followedCount(count: Count | undefined, { amount, invAmount }: InventoryLine) {
+  if (count?.invAmount === invAmount) return { ...count, isSaved: true }
+  if (count && !count.isSaved) return count
+  // A colleague's save that was under way at the same time has put back what stood there before.
+  if (count?.over === invAmount) return { ...count, isSaved: false, over: null }
+  return invAmount === null ? undefined : { invAmount, isSaved: true, books: amount }
 }
 
 /** Typed here, and not at the server yet. */
 export const unsavedOf = (counts: Counts): Counts =>
-  Object.fromEntries(Object.entries(counts).filter(([, count]) => !isSaved(count)))
+  Object.fromEntries(Object.entries(counts).filter(([, { isSaved }]) => !isSaved))
+
+/** They go to the server: whoever counts on meanwhile, or hears no answer, finds his own there. */
+export const sent = (own: Counts): Counts =>
+  Object.fromEntries(
+    Object.entries(own).map(([id, count]) => [id, { ...count, sent: count.invAmount }]),
+  )
 
 /** An amount at the server that an unsaved count of this device would replace. */
 export function savedElsewhere(line: InventoryLine, { [line.id]: count }: Counts): number | null {
-  return !count || isSaved(count) || count.invAmount === line.invAmount ? null : line.invAmount
+  return !count || count.isSaved || count.invAmount === line.invAmount ? null : line.invAmount
 }
 
 /** The user gives up his own count for the one at the server. */
 export const withSaved = (counts: Counts, { id, amount, invAmount }: InventoryLine): Counts =>
-  putCount(counts, id, { invAmount, saved: invAmount, books: amount, doubt: 'elsewhere' })
+  putCount(counts, id, { invAmount, isSaved: true, books: amount })
 
 const isNews = ({ id, invAmount }: InventoryLine, { [id]: count }: Counts) =>
-  (count?.over ?? null) !== invAmount
+  count?.over !== invAmount && count?.sent !== invAmount
 
 /** Others have counted these lines anew since they were counted here, and nobody has chosen yet. */
 export const clashing = (lines: readonly InventoryLine[], counts: Counts) =>

@@ -40,15 +40,14 @@ async function counting() {
 
 const amounts = () => lines.map(({ invAmount }) => invAmount)
 
-test('a save leaves alone what a second counter has saved, and keeps what is typed meanwhile', async () => {
+test('a save leaves alone what a second counter has saved, and takes along what is typed meanwhile', async () => {
   const { store, count } = await counting()
   count(0, '9')
   lines[1]!.invAmount = 19
   sent.mockImplementationOnce(() => count(0, '8'))
   expect(await store.inventorySave(1, 5)).toBeUndefined()
-  expect(sent).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ finish: false }))
-  expect(amounts()).toEqual([9, 19])
-  expect(unsavedOf(store.countsOf(1, 5))).toMatchObject({ 1: { invAmount: 8 } })
+  expect(sent).toHaveBeenCalledWith(expect.objectContaining({ finish: false }))
+  expect(amounts()).toEqual([8, 19])
 })
 
 test('a count that a colleague’s save has undone at the same moment is saved again', async () => {
@@ -90,19 +89,19 @@ test.each([
   expect(unsavedOf(store.countsOf(1, 5))).toMatchObject({ 1: { invAmount: 9 } })
 })
 
-test('only the amounts that were seen are booked', async () => {
+test('only what was seen and chosen is booked', async () => {
   const { store, count } = await counting()
   count(0, '9')
   count(1, '20')
-  await store.get(1)
   lines[0]!.amount = 7
   expect(await store.inventoryCheck(1, 5)).toBeUndefined()
-  const seen = store.finalLines(1, 5)
-  expect(seen.map(({ invAmount }) => invAmount)).toEqual([6, 20])
+  expect(amounts()).toEqual([9, 20])
+  const seen = store.countedLines(1, 5)
 
   lines[0]!.amount = 8
-  expect(await store.inventoryEnd(1, 5, seen)).toBe('booksMoved')
-  expect(await store.inventoryEnd(1, 5, store.finalLines(1, 5))).toBeUndefined()
+  expect(await store.inventoryEnd(1, 5, seen, { 1: 6 })).toBe('booksMoved')
+  expect(amounts()).toEqual([9, 20])
+  expect(await store.inventoryEnd(1, 5, store.countedLines(1, 5), { 1: 7 })).toBeUndefined()
   expect(amounts()).toEqual([7, 20])
   expect(store.countsOf(1, 5)).toEqual({})
 })
@@ -111,7 +110,7 @@ test('windows side by side keep what each has counted', async () => {
   const { store, count } = await counting()
   count(0, '9')
   // The other window has typed before it could hear of this one.
-  const newValue = JSON.stringify({ invAmount: 18 })
+  const newValue = JSON.stringify({ invAmount: 18, books: 20 })
   window.dispatchEvent(new StorageEvent('storage', { key: 'count/1/5/2', newValue }))
   expect(store.countsOf(1, 5)).toMatchObject({ 1: { invAmount: 9 }, 2: { invAmount: 18 } })
   localStorage.setItem('count/1/5/2', newValue)

@@ -1,10 +1,10 @@
 import { defineStore } from 'pinia'
 import { ref, shallowRef } from 'vue'
 import { isRefusal } from '@/core/http/exchange'
-import { tellFailure, unreported, type CallOptions } from '@/core/http/http'
+import { telling, type CallOptions } from '@/core/http/http'
 import { latest } from '@/core/http/latest'
 import { isEqual } from '@/core/mergeChanges'
-import { lookFor } from '@/core/once'
+import { sure } from '@/core/sure'
 import { sameValue } from '@/core/values'
 import {
   makeStockFolder,
@@ -12,7 +12,7 @@ import {
   type StockFolder,
   type StockPosition,
 } from '@/domain/stock/records'
-import { chosen, clashing, finalAmount, followed, unsavedOf, type Counts } from './counting'
+import { chosen, clashing, countedLine, followed, sent, unsavedOf, type Counts } from './counting'
 import { useKeptCounts } from './keptCounts'
 import { makeInventoryRecord, type InventoryLine, type InventoryRecord } from './records'
 import * as service from './service'
@@ -36,15 +36,10 @@ export const useInventoryStore = defineStore(
     const stockPosition = shallowRef<StockPosition[]>([])
     const departments = shallowRef<service.InventoryDepartment[]>([])
     const { countsOf, setCounts } = useKeptCounts()
-    let readAt = 0
 
     const find = (id: unknown) => inventory.value.find((one) => sameValue(one.id, id))
 
     function setInventory(answer: service.InventoryAnswer, cafeId: number) {
-      const before = new Map(
-        inventory.value.map(({ id, invDetail }) => [id, { at: readAt, lines: invDetail }]),
-      )
-      readAt = Date.now()
       inventory.value = (answer.inventory ?? []).map(makeInventoryRecord)
       inventoryFolder.value = (answer.stockFolder ?? []).map(makeStockFolder)
       stockPosition.value = (answer.stockPosition ?? []).map(makeStockPosition)
@@ -57,7 +52,7 @@ export const useInventoryStore = defineStore(
         const key = keyOf(cafeId, id)
         // An ended inventory takes no more counts; those that came too late are still to be told.
         if (dateEnd) setCounts(key, unsavedOf(countsOf(key)))
-        else setCounts(key, followed(countsOf(key), invDetail, before.get(id)))
+        else setCounts(key, followed(countsOf(key), invDetail))
       }
     }
     const get = latest<[cafeId: number, options?: CallOptions], service.InventoryAnswer>(
@@ -78,40 +73,9 @@ export const useInventoryStore = defineStore(
       return begun.id
     }
 
-    /** What was typed after the request had gone out is still to be saved. */
-    function markSaved(key: string, sent: Counts, lines: readonly InventoryLine[]) {
-      const amounts = new Map(lines.map(({ id, invAmount }) => [id, invAmount]))
-      const now = Object.entries(countsOf(key)).map(([id, count]) => {
-        const isSent = isEqual(count, sent[Number(id)])
-        return [id, isSent ? { ...count, saved: amounts.get(Number(id)) ?? null } : count]
-      })
-      setCounts(key, Object.fromEntries(now) as Counts)
-    }
-
-    /** Sends all lines; a lost answer is looked for. */
-    async function send(cafeId: number, record: InventoryRecord, sent: Counts) {
-      const isThere = async () => {
-        const { inventory = [] } = await unreported(() => service.getInventoryData(cafeId))
-        const lines = inventory.find(({ id }) => id === record.id)?.invDetail ?? []
-        const held = new Map(
-          makeInventoryRecord({ invDetail: lines }).invDetail.map((l) => [l.id, l]),
-        )
-        return record.invDetail.every(
-          ({ id, invAmount }) => !sent[id] || held.get(id)?.invAmount === invAmount,
-        )
-      }
-      try {
-        await unreported(() => service.saveCurrentInventory(cafeId, record))
-      } catch (failure) {
-        if (!isRefusal(failure) && (await lookFor(isThere, failure))) return
-        tellFailure(failure)
-        throw failure
-      }
-    }
-
     /**
-     * Saves what was counted here, over what others have saved meanwhile. The server takes all lines
-     * at once, so of two saves at the same moment one may undo the other: it is looked at again.
+     * Saves what was counted here, over what others have saved meanwhile. A count is saved when the
+     * server shows it: of two saves at the same moment one may undo the other, and it goes out again.
      */
     async function save(
       cafeId: number,
@@ -121,24 +85,25 @@ export const useInventoryStore = defineStore(
       const key = keyOf(cafeId, id)
       const record = find(id)
       if (!record || record.dateEnd) return 'ended'
-      const sent = unsavedOf(countsOf(key))
-      const recounted = clashing(record.invDetail, sent)
+      const own = unsavedOf(countsOf(key))
+      if (!Object.keys(own).length || !tries) return undefined
+      const recounted = clashing(record.invDetail, own)
       if (recounted.length) {
         setCounts(key, chosen(recounted, countsOf(key)))
         return 'countedElsewhere'
       }
-      if (!Object.keys(sent).length) return undefined
-      const invDetail = record.invDetail.map((line) =>
-        sent[line.id] ? { ...line, invAmount: finalAmount(line, sent) } : line,
-      )
-      await send(cafeId, { ...record, invDetail, finish: false }, sent)
-      markSaved(key, sent, invDetail)
+      setCounts(key, { ...countsOf(key), ...sent(own) })
+      const invDetail = countedLines(cafeId, id)
+      const send = () =>
+        service.saveCurrentInventory(cafeId, { ...record, invDetail, finish: false })
+      // The server takes all lines at once: one that shows tells that they have arrived.
+      const isThere = async () => {
+        await getAnew(cafeId)
+        return Object.keys(own).some((line) => countsOf(key)[Number(line)]?.isSaved)
+      }
+      await telling(sure(send, isThere))
       await getAnew(cafeId)
-      const isUndone = Object.keys(sent).some((line) => {
-        const count = countsOf(key)[Number(line)]
-        return count?.at === sent[Number(line)]!.at && count?.saved === undefined
-      })
-      return isUndone && tries > 1 ? save(cafeId, id, tries - 1) : undefined
+      return save(cafeId, id, tries - 1)
     }
 
     async function inventorySave(cafeId: number, id: number): Promise<Hindrance | undefined> {
@@ -146,13 +111,18 @@ export const useInventoryStore = defineStore(
       return save(cafeId, id)
     }
 
+    /** An inventory's lines with what is counted of them here. */
+    function countedLines(cafeId: number, id: number): InventoryLine[] {
+      const counts = countsOf(keyOf(cafeId, id))
+      const lines = find(id)?.invDetail ?? []
+      return lines.map((line) => ({ ...line, invAmount: countedLine(line, counts).invAmount }))
+    }
+
     /** What keeps an inventory from being ended now. */
     function hindrance(cafeId: number, id: number): Hindrance | undefined {
       const record = find(id)
       if (!record || record.dateEnd) return 'ended'
-      const counts = countsOf(keyOf(cafeId, id))
-      const isMissing = record.invDetail.some((line) => finalAmount(line, counts) === null)
-      if (isMissing) return 'errorSave'
+      if (countedLines(cafeId, id).some(({ invAmount }) => invAmount === null)) return 'errorSave'
       // Sales would go on while the books are set.
       return statusCafe.value === 'closed' ? undefined : 'cafeOpened'
     }
@@ -163,25 +133,24 @@ export const useInventoryStore = defineStore(
       return hindrance(cafeId, id) ?? (await save(cafeId, id)) ?? hindrance(cafeId, id)
     }
 
-    const finalLines = (cafeId: number, id: number) => {
-      const counts = countsOf(keyOf(cafeId, id))
-      return (find(id)?.invDetail ?? []).map((line) => ({
-        ...line,
-        invAmount: finalAmount(line, counts),
-      }))
-    }
-
-    /** Ends the inventory with the amounts that the user has seen, and with no others. */
+    /**
+     * Ends the inventory with the counts that the user has seen, and with no others; `amounts` are
+     * those that he has chosen in place of a count, by line.
+     */
     async function inventoryEnd(
       cafeId: number,
       id: number,
       seen: readonly InventoryLine[],
+      amounts: Readonly<Record<number, number>>,
     ): Promise<Hindrance | undefined> {
       await getAnew(cafeId)
       const hindered = hindrance(cafeId, id)
       if (hindered) return hindered
-      const invDetail = finalLines(cafeId, id)
-      if (!isEqual(invDetail, seen)) return 'booksMoved'
+      if (!isEqual(countedLines(cafeId, id), seen)) return 'booksMoved'
+      const invDetail = seen.map((line) => ({
+        ...line,
+        invAmount: amounts[line.id] ?? line.invAmount,
+      }))
       try {
         await service.endInventory(cafeId, { ...find(id)!, invDetail, finish: true })
       } catch (failure) {
@@ -191,7 +160,6 @@ export const useInventoryStore = defineStore(
         return 'ended'
       }
       // It has ended, whether or not this load succeeds.
-      setCounts(keyOf(cafeId, id), {})
       await getAnew(cafeId).catch(console.warn)
     }
 
@@ -209,7 +177,7 @@ export const useInventoryStore = defineStore(
       inventoryStart,
       inventorySave,
       inventoryCheck,
-      finalLines,
+      countedLines,
       inventoryEnd,
     }
   },

@@ -1,7 +1,12 @@
 import { foldersLeadingTo } from '@/core/tree'
 import { sameValue } from '@/core/values'
 import type { StockFolder, StockPosition } from '@/domain/stock/records'
-import { makeStockWriteOffLine, type MenuPosition, type StockWriteOffLine } from './priceList'
+import {
+  makeBarcode,
+  makeStockWriteOffLine,
+  type MenuPosition,
+  type StockWriteOffLine,
+} from './priceList'
 
 /**
  * The goods that a position can use up: those of its own legal entity. With departments given only
@@ -41,4 +46,20 @@ export function withGoods(position: MenuPosition, goods: StockPosition): StockWr
     amount: unitId !== 1 && goods.unitId !== 1 ? unitAmount : null,
   })
   return [...stockWriteOff, line]
+}
+
+/**
+ * A sale of the position takes these goods from now on. Goods that are sold as they are bought, by
+ * the piece, are found under their own codes.
+ */
+export function addGoods(position: MenuPosition, goods: StockPosition): void {
+  position.stockWriteOff = withGoods(position, goods)
+  if (position.unitId !== 1 || goods.unitId !== 1) return
+  const known = new Set(position.barcode.map(({ value }) => value))
+  const fresh = goods.barcode.filter(({ value }) => value && !known.has(value))
+  position.barcode.push(
+    ...fresh.map(({ barcodeTypeId, value }) =>
+      makeBarcode({ barcodeTypeId, value, _inArray: true }),
+    ),
+  )
 }

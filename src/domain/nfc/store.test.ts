@@ -46,6 +46,17 @@ test('what the turnstiles know better is changed first, then added, one after th
   ])
 })
 
+test('a changed number leaves the name that a colleague has given meanwhile', async () => {
+  const bracelet = { ...card('A'), cafeId: 1, name: 'Старый', number: '01' }
+  answers = { [list]: [bracelet], [`${list}/update`]: [] }
+  const store = useNfcStore()
+  useCafeStore().cafe.id = 1
+  await store.getNFCList(1)
+  answers[list] = [{ ...bracelet, name: 'Новый' }]
+  await store.updateNFC(1, { ...bracelet, number: '02' })
+  expect(sent.at(-1)).toEqual([`${list}/update`, { ...bracelet, name: 'Новый', number: '02' }])
+})
+
 test('a synchronisation ends at the first refusal; without lists there is nothing to do', async () => {
   const cards = { toUpdateCRM: [card('A')], toImportCRM: [card('C')] }
   expect((await synchronise({ [sync]: cards })).outcome).toBe('failed')

@@ -1,6 +1,7 @@
 import { defineStore } from 'pinia'
 import { ref } from 'vue'
 import { latest } from '@/core/http/latest'
+import { mergeChanges } from '@/core/mergeChanges'
 import { sameValue } from '@/core/values'
 import { useCafeStore } from '@/domain/cafe/store'
 import { makeBracelet, type Bracelet } from './records'
@@ -29,8 +30,16 @@ export const useNfcStore = defineStore(
         async () => (await service.create(cafeId, bracelet)) ?? [...bracelets.value, bracelet],
       )
 
-    const updateNFC = (cafeId: number, bracelet: Partial<Bracelet>) =>
-      take(cafeId, () => service.update(cafeId, bracelet))
+    /** Only what was changed is: a colleague may have renamed it meanwhile. */
+    function updateNFC(cafeId: number, bracelet: Partial<Bracelet>) {
+      const own = (list: Partial<Bracelet>[]) =>
+        makeBracelet(list.find(({ nfcUid }) => sameValue(nfcUid, bracelet.nfcUid)))
+      const loaded = own(bracelets.value)
+      return take(cafeId, async () => {
+        const fresh = own(await service.getList(cafeId))
+        return service.update(cafeId, mergeChanges(loaded, makeBracelet(bracelet), fresh))
+      })
+    }
 
     const deleteNFC = (cafeId: number, bracelet: Bracelet) =>
       take(cafeId, async () => {
@@ -43,7 +52,9 @@ export const useNfcStore = defineStore(
       const known = await service.getList(cafeId)
       const { cafeSettingsNfc } = useCafeStore().cafe
       const answer = await service.percoSync(cafeSettingsNfc, known)
-      for (const bracelet of answer.toUpdateCRM ?? []) await updateNFC(cafeId, bracelet)
+      for (const bracelet of answer.toUpdateCRM ?? []) {
+        await take(cafeId, () => service.update(cafeId, bracelet))
+      }
       for (const bracelet of answer.toImportCRM ?? []) {
         await createNFC(cafeId, { ...bracelet, cafeId })
       }

@@ -6,7 +6,7 @@ import {
 } from '@/domain/payment/precheck'
 import { calculated } from '@/domain/payment/precheckCalculator'
 import { makeReceipt, makeSaleLine } from '@/domain/terminal/records'
-import { fillAccounts, isCovered, isUntouched } from './accounts'
+import { fillAccounts, isUntouched, missingSum } from './accounts'
 
 const cash = { id: 1, isElectronic: false, isFiscal: true } as FinanceAccount
 const card = { id: 2, isElectronic: true, isFiscal: true } as FinanceAccount
@@ -54,10 +54,10 @@ it.each([
   ['a deposit that covers all', receiptOf([card], [depositOn(card, 1300)]), [0], [1000]],
 ])('offers %s', (_, receipt, accounts, deposits) => {
   expect(isUntouched(receipt)).toBe(true)
-  expect(isCovered(receipt)).toBe(false)
+  expect(missingSum(receipt)).toBe(1000)
   const filled = calculated(receipt, fillAccounts)
   expect(filled.accounts.map(({ value }) => value)).toEqual(accounts)
   expect(filled.depositAccounts.map(({ value }) => value)).toEqual(deposits)
   expect(isUntouched(filled)).toBe(false)
-  expect(isCovered(filled)).toBe(true)
+  expect(missingSum(filled)).toBe(0)
 })

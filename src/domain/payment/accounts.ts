@@ -2,8 +2,8 @@ import { roundTo } from '@/core/format/money'
 import { sameValue } from '@/core/values'
 import {
   accountsSum,
+  dueSums,
   getDefaultAccount,
-  precheckSums,
   type PrecheckReceipt,
 } from '@/domain/payment/precheck'
 import { calculated, payBy } from '@/domain/payment/precheckCalculator'
@@ -42,9 +42,6 @@ export function fillAccounts(receipt: PrecheckReceipt): void {
   for (const { id } of [...deposits, account].toReversed()) payBy(receipt, id)
 }
 
-/** Whether accounts, deposits and discount together are what the receipt costs. */
-export function isCovered(receipt: PrecheckReceipt): boolean {
-  const { accounts, depositAccounts, discount } = receipt
-  const covered = accountsSum([...accounts, ...depositAccounts]) + discount
-  return roundTo(covered - precheckSums(receipt).sellingSum) === 0
-}
+/** What accounts and deposits still lack of what the receipt costs. */
+export const missingSum = (receipt: PrecheckReceipt) =>
+  roundTo(dueSums(receipt).due - accountsSum(receipt.accounts))

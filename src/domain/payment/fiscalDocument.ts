@@ -5,7 +5,14 @@ import { sameValue } from '@/core/values'
 import type { EntityPrinter } from '@/domain/printing/entityPrinter'
 import type { FiscalOperation } from '@/domain/printing/printService'
 import { spreadOver } from './discountShares'
-import { accountsSum, piecePrice, type PrecheckReceipt } from './precheck'
+import {
+  accountsSum,
+  kindOf,
+  piecePrice,
+  type DepositAccount,
+  type FinanceAccount,
+  type PrecheckReceipt,
+} from './precheck'
 import type { SaleLine } from '@/domain/terminal/records'
 import type { Lookups } from '@/domain/terminal/snapshot'
 
@@ -19,6 +26,10 @@ export interface FiscalDocument extends FiscalOperation {
   receiptId: number
   items: ReturnType<typeof positionOf>[]
   payments: FiscalPayment[]
+  clientInfo: { emailOrPhone: string; name: string; vatin: string }
+  notPrint: boolean
+  typeCheck: number
+  IdCommand: string
   total: number
 }
 
@@ -31,13 +42,16 @@ export function makeFiscalDocument(
   lookups: Pick<Lookups, 'taxRate' | 'unit'>,
 ): FiscalDocument | null {
   if (fiscalPolicy === 'OFF') return null
-  const paidBy = (isElectronic: boolean) =>
-    accountsSum([...accounts, ...depositAccounts], { isFiscal: true, isElectronic })
-  const payments: FiscalPayment[] = [
-    { type: 'electronically', sum: paidBy(true) },
-    { type: 'cash', sum: paidBy(false) },
-  ]
-  const total = roundTo(paidBy(true) + paidBy(false))
+  // A deposit is of the kind of the account that holds it.
+  const kindOn = (one: FinanceAccount | DepositAccount) =>
+    kindOf(accounts.find(({ id }) => one.isDeposit && sameValue(id, one.financeId)) ?? one)
+  const payments = (['electronically', 'cash'] as const).map((type): FiscalPayment => {
+    const paidSo = [...accounts, ...depositAccounts].filter(
+      (one) => kindOn(one).onRegister === type,
+    )
+    return { type, sum: accountsSum(paidSo, { isFiscal: true }) }
+  })
+  const total = sumOf(payments, ({ sum }) => sum)
   if (total <= 0) return null
   return {
     receiptId: Number(receiptId),

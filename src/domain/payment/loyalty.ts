@@ -5,7 +5,6 @@ import { folderPath } from '@/core/tree'
 import { sameValue } from '@/core/values'
 import { inRisingOrder } from '@/domain/loyalty/records'
 import type { MenuFolder, MenuPosition } from '@/domain/menu/priceList'
-import { pickDiscountCondition } from './precheckCalculator'
 import type { FloorClient, SaleLine } from '@/domain/terminal/records'
 
 /** One step of a program whose terms follow the client's purchases. */
@@ -108,13 +107,30 @@ export const sumForProgram = (
 
 type Terms = Pick<LoyaltyProgram, 'discountType' | 'discountConditions'>
 
-const stepOf = ({ discountConditions }: Terms, client: LoyaltyClient) =>
-  pickDiscountCondition(discountConditions, client.loyaltyBillSum)
+/** The step that a client has reached; of equal thresholds the later one counts. */
+export function pickDiscountCondition(
+  conditions: readonly DiscountCondition[],
+  billSum: number,
+): DiscountCondition | null {
+  const reached = conditions.filter(
+    ({ purschaseAt }) => purschaseAt !== null && purschaseAt <= billSum,
+  )
+  if (!reached.length) return null
+  // A threshold of 0 gives way to any later step, and takes the place of any earlier one.
+  return reached.reduce((pick, next) =>
+    next.purschaseAt && pick.purschaseAt! > next.purschaseAt ? pick : next,
+  )
+}
+
+type Buyer = Pick<LoyaltyClient, 'loyaltyBillSum'>
+
+const stepOf = ({ discountConditions }: Terms, client: Buyer | null) =>
+  client && pickDiscountCondition(discountConditions, client.loyaltyBillSum)
 
 /** A program's per cent for a client: its own, or that of the step the client has reached. */
 function percentFor(
   program: LoyaltyProgram,
-  client: LoyaltyClient,
+  client: Buyer | null,
   fixed: 'discount' | 'bonusPercent' | 'bonusMaxPayPercent',
   byStep: 'percent' | 'bonusMaxPayPercent' = 'percent',
 ): number {
@@ -123,8 +139,9 @@ function percentFor(
   return Number(percent) || 0
 }
 
-export const discountPercent = (program: LoyaltyProgram, client: LoyaltyClient) =>
-  percentFor(program, client, 'discount')
+/** What comes off the bill. */
+export const discountPercent = (program: LoyaltyProgram, client: Buyer | null) =>
+  program.loyaltyType === 'discount' ? percentFor(program, client, 'discount') : 0
 
 /** What of a payment comes back as bonuses. */
 export const bonusPercent = (program: LoyaltyProgram, client: LoyaltyClient) =>

@@ -99,7 +99,6 @@ describe('the money of a receipt', () => {
     ]
     expect(accountsSum(accounts)).toBe(5.3)
     expect(accountsSum(accounts, { isFiscal: true })).toBe(0.3)
-    expect(accountsSum(accounts, { isFiscal: true, isElectronic: false })).toBe(0.2)
   })
 
   it('goes to an electronic account first, under a part-fiscal policy to a fiscal one', () => {

@@ -14,6 +14,20 @@ type Flag = boolean | number | string | null
 
 const isSet = (flag: Flag | undefined) => Number(flag) === 1
 
+type AccountType = 'electronical' | 'cash'
+
+/** All that a kind of account means to a payment; another one has to say it, too. */
+const accountKinds = {
+  electronical: { givesChange: false, isRounded: false, onRegister: 'electronically' },
+  cash: { givesChange: true, isRounded: true, onRegister: 'cash' },
+} satisfies Record<AccountType, object>
+
+/** Cards are known by their flag alone: the type stays what the account was made with. */
+export function kindOf({ isElectronic, type }: { isElectronic: boolean; type?: AccountType }) {
+  if (isElectronic) return accountKinds.electronical
+  return (type !== 'electronical' && type && accountKinds[type]) || accountKinds.cash
+}
+
 /** A money account as the terminal's picture holds it. */
 export interface FinanceAccountAnswer {
   id?: Id
@@ -23,7 +37,7 @@ export interface FinanceAccountAnswer {
   currencyCode: string
   accountBalance: number
   value?: number
-  type: 'electronical' | 'cash'
+  type: AccountType
   isFiscal: Flag
   isElectronic: Flag
   legalEntityId: number
@@ -40,7 +54,7 @@ export interface FinanceAccount {
   accountBalance: number
   /** What the payment puts on it. */
   value: number
-  type: 'electronical' | 'cash'
+  type: AccountType
   isFiscal: boolean
   isElectronic: boolean
   legalEntityId: number
@@ -94,6 +108,8 @@ export interface Claim {
 export interface PaymentPlan {
   /** Served one after the other. */
   claims: readonly Claim[]
+  /** The account that is typed into, and the claims before its first key. */
+  typing?: { id: Id; claims: readonly Claim[] }
   /** The lines that the loyalty program covers. */
   coveredIds: readonly number[]
 }
@@ -164,13 +180,20 @@ export function piecePrice({ priceTypeId, price, amount, quantity }: SaleLine): 
 /** What the accounts, or the deposits, carry together; `only` says of which kind. */
 export function accountsSum(
   accounts: readonly (FinanceAccount | DepositAccount)[],
-  only: { isFiscal?: boolean; isElectronic?: boolean } = {},
+  only: { isFiscal?: boolean } = {},
 ): number {
-  const wanted = Object.entries(only) as ['isFiscal' | 'isElectronic', boolean][]
-  const counted = accounts.filter((account) =>
-    wanted.every(([flag, value]) => isSet(account[flag]) === value),
+  const counted = accounts.filter(
+    ({ isFiscal }) => only.isFiscal === undefined || isSet(isFiscal) === only.isFiscal,
   )
   return sumOf(counted, (account) => account.value)
+}
+
+/** What the guests' deposits pay of a receipt, and what the guests are still asked for. */
+export function dueSums(
+  receipt: Pick<PrecheckReceipt, 'selling' | 'discount' | 'depositAccounts'>,
+) {
+  const fromDeposits = accountsSum(receipt.depositAccounts)
+  return { fromDeposits, due: roundTo(precheckSums(receipt).toPay - fromDeposits) }
 }
 
 /** Cards before cash: what nobody has decided on is mostly paid so. */
@@ -242,6 +265,23 @@ function prepareReceipt(floor: FloorData, receipt: Receipt): PrecheckReceipt {
 function policyOf(accounts: readonly FinanceAccount[]): FiscalPolicy {
   if (accounts.every((account) => account.isFiscal)) return 'ALL'
   return accounts.some((account) => account.isFiscal) ? 'SEMI' : 'OFF'
+}
+
+/**
+ * The receipt's guests who have something on deposits. `closed` are those that can't pay it: their
+ * account isn't shown at the till any more, or belongs to another legal entity.
+ */
+export function depositors({ customers, accounts, depositAccounts }: PrecheckReceipt) {
+  return customers
+    .map((customer) => ({
+      customer,
+      deposits: depositAccounts.filter(({ clientId }) => sameValue(clientId, customer.clientId)),
+      closed: (customer.client?.deposit ?? []).filter(
+        ({ financeId, depositBalance }) =>
+          depositBalance > 0 && !accounts.some(({ id }) => sameValue(id, financeId)),
+      ),
+    }))
+    .filter(({ deposits, closed }) => deposits.length || closed.length)
 }
 
 function depositsOf({ client }: TerminalCustomer, accounts: FinanceAccount[]): DepositAccount[] {

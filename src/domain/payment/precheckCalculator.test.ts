@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest'
 import { roundTo, sumOf } from '@/core/format/money'
-import type { LoyaltyProgram } from './loyalty'
+import { pickDiscountCondition, type LoyaltyProgram } from './loyalty'
 import {
   accountsSum,
   makeFinanceAccount,
@@ -21,7 +21,6 @@ import {
   changeToRoundCash,
   mostOn,
   payBy,
-  pickDiscountCondition,
   setLoyaltyProgram,
 } from './precheckCalculator'
 import { makeReceipt, makeSaleLine } from '@/domain/terminal/records'
@@ -68,6 +67,12 @@ const card = (value: number) => ({ value, isElectronic: true })
 const cash = (value: number) => ({ value })
 const valuesOf = ({ accounts, depositAccounts }: PrecheckReceipt) =>
   [...accounts, ...depositAccounts].map((account) => account.value)
+/** Key by key. */
+function type(receipt: PrecheckReceipt, id: number | string, figure: string) {
+  for (const index of figure.split('').keys()) {
+    changeAccountValue(receipt, id, Number(figure.slice(0, index + 1)))
+  }
+}
 const toPayOf = ({ selling }: PrecheckReceipt) => selling.map((line) => line.toPay)
 
 describe('the discount', () => {
@@ -225,11 +230,8 @@ describe('an amount typed into an account', () => {
       for (const one of [2, 'deposit 1']) payBy(copy, one)
     })
     expect(valuesOf(begun)).toEqual([0, 700, 300])
-    // Key by key, as it is typed.
     const result = calculated(begun, (copy) => {
-      for (const [index] of [...String(typed)].entries()) {
-        changeAccountValue(copy, id, Number(String(typed).slice(0, index + 1)))
-      }
+      type(copy, id, String(typed))
     })
     expect(valuesOf(result)).toEqual(expected)
     expect(changeOf(result)).toBe(change)
@@ -252,6 +254,44 @@ describe('an amount typed into an account', () => {
     })
     expect(valuesOf(typed)).toEqual(valuesOf(pressed))
     expect(changeOf(typed)).toBe(change)
+  })
+
+  it.each([
+    // What was charged on a card stays, and the cash tells the change, in whatever order they come.
+    [['card 200', 'cash 500'], [160, 200], 340],
+    [['cash 500', 'card 200'], [160, 200], 340],
+    [['cash 360', 'card 200'], [160, 200], 0],
+    [['card 200', 'cash 100'], [100, 260], 0],
+    // Just what the bill costs: he has thought better of the card. 3600 begins like that.
+    [['card 200', 'cash 360'], [360, 0], 0],
+    [['card 200', 'cash 3600'], [160, 200], 3440],
+    [['card 200', 'cash', 'cash 500'], [360, 0], 140],
+  ])('%j of a bill of 360: %j, change %d', (steps, expected, change) => {
+    const receipt = draw({ other: [360], accounts: [cash(0), card(0)] })
+    const result = calculated(receipt, (copy) => {
+      payBy(copy, 2)
+      for (const [name, figure] of steps.map((step) => step.split(' '))) {
+        const id = name === 'cash' ? 1 : 2
+        if (!figure) payBy(copy, id)
+        else type(copy, id, figure)
+      }
+    })
+    expect(valuesOf(result)).toEqual(expected)
+    expect(changeOf(result)).toBe(change)
+  })
+
+  it.each([
+    [0, [1330, 0, 0]],
+    [500, [830, 500, 0]],
+  ])("leaves a neighbour's deposit alone that could pay the rest of %d", (typed, expected) => {
+    const deposits = [{ depositBalance: 1500 }, { depositBalance: 1500 }]
+    const receipt = draw({ other: [1330], accounts: [card(0)], deposits })
+    const result = calculated(receipt, (copy) => {
+      for (const id of [1, 'deposit 2', 'deposit 1']) payBy(copy, id)
+      expect(valuesOf(copy)).toEqual([0, 1330, 0])
+      type(copy, 'deposit 1', String(typed))
+    })
+    expect(valuesOf(result)).toEqual(expected)
   })
 
   it('leaves the rest to the other account, whatever the discount becomes', () => {

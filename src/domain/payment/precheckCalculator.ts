@@ -2,10 +2,11 @@ import { ApplicationError } from '@/core/errors'
 import { roundTo, sumOf } from '@/core/format/money'
 import { sameValue } from '@/core/values'
 import { spreadDiscount } from './discountShares'
-import type { DiscountCondition, LoyaltyProgram } from './loyalty'
+import { discountPercent, type LoyaltyProgram } from './loyalty'
 import {
   accountsSum,
   byUse,
+  kindOf,
   makePrecheckReceipt,
   precheckSums,
   type Claim,
@@ -79,37 +80,24 @@ export function setLoyaltyProgram(receipt: PrecheckReceipt, choice: ProgramChoic
   changeDiscount(receipt, loyalty, { loyalty })
 }
 
-function discountPercent(program: LoyaltyProgram, client: ProgramChoice['client']): number {
-  if (program.loyaltyType !== 'discount') return 0
-  if (program.discountType === 'fixed') return program.discount
-  if (!client) return 0
-  return pickDiscountCondition(program.discountConditions, client.loyaltyBillSum)?.percent ?? 0
-}
-
-/** The step that a client has reached; of equal thresholds the later one counts. */
-export function pickDiscountCondition(
-  conditions: readonly DiscountCondition[],
-  billSum: number,
-): DiscountCondition | null {
-  const reached = conditions.filter(
-    ({ purschaseAt }) => purschaseAt !== null && purschaseAt <= billSum,
-  )
-  if (!reached.length) return null
-  // A threshold of 0 gives way to any later step, and takes the place of any earlier one.
-  return reached.reduce((pick, next) =>
-    next.purschaseAt && pick.purschaseAt! > next.purschaseAt ? pick : next,
-  )
-}
-
 /** Puts an amount on one account or deposit; the others make up the difference. */
 export function changeAccountValue(receipt: PrecheckReceipt, id: Id, value: number): void {
+  const { claims, typing } = planOf(receipt)
+  const isGoingOn = typing && sameValue(typing.id, id)
+  const before = isGoingOn ? typing.claims : claims
+  if (isGoingOn) {
+    // Of 1000 the first key was 1: what that has moved goes back.
+    setClaims(receipt, before)
+    settle(receipt)
+  }
   const account = accountWith(receipt, id)
   if (!account) return
   const sum = roundTo(Math.max(value, 0))
   const isAll = sum > 0 && sum >= mostOn(receipt, account)
-  const received = account.isElectronic ? 0 : sum
+  const received = givesChange(account) ? sum : 0
   claim(receipt, account, { id: account.id, sum, isAll, received })
   settle(receipt, account)
+  receipt.plan = { ...planOf(receipt), typing: { id, claims: before } }
 }
 
 /** The guest pays by this account instead of all others, deposits included. */
@@ -141,7 +129,7 @@ export const changeOf = (receipt: PrecheckReceipt) =>
 
 /** Moves what the cash lies above a multiple of ten into the discount, or takes it back. */
 export function changeToRoundCash(receipt: PrecheckReceipt, isRounded: boolean): void {
-  const cash = accountsSum(receipt.accounts, { isElectronic: false })
+  const cash = accountsSum(receipt.accounts.filter((account) => kindOf(account).isRounded))
   if (!cash) return
   const rest = roundTo(cash % 10)
   if (isRounded && rest) {
@@ -187,20 +175,31 @@ function planOf({ plan, accounts, depositAccounts, selling }: PrecheckReceipt): 
 }
 
 function setClaims(receipt: PrecheckReceipt, claims: readonly Claim[]): void {
-  receipt.plan = { ...planOf(receipt), claims }
+  receipt.plan = { coveredIds: planOf(receipt).coveredIds, claims }
 }
+
+const givesChange = (account: AnyAccount) => !account.isDeposit && kindOf(account).givesChange
 
 /** Gives a claim its place among the others; what was typed last is mostly served first. */
 function claim(receipt: PrecheckReceipt, account: AnyAccount, own: Claim): void {
-  const { claims } = planOf(receipt)
-  const place = claims.findIndex(({ id }) => sameValue(id, own.id))
-  const before = place < 0 ? claims : claims.slice(0, place)
-  const ahead =
-    account.isDeposit || account.isElectronic ? [] : servedBefore(receipt, account, before)
-  const others = claims.filter((one) => !sameValue(one.id, own.id) && !ahead.includes(one))
-  // Whoever pays a part by another account has handed over less cash than was thought.
-  const kept = account.isDeposit ? others : others.map((one) => ({ ...one, received: 0 }))
-  setClaims(receipt, [...ahead, own, ...kept])
+  const others = planOf(receipt).claims.filter(({ id }) => !sameValue(id, own.id))
+  const ahead = givesChange(account) ? servedBefore(receipt, account, own.sum, others) : []
+  const behind = others.filter((one) => !ahead.includes(one))
+  setClaims(receipt, [...ahead, own, ...behind.map((one) => beside(receipt, account, one))])
+}
+
+/** What an account is still meant to pay when another one is typed into. */
+function beside(receipt: PrecheckReceipt, typed: AnyAccount, claim: Claim): Claim {
+  const account = accountWith(receipt, claim.id)
+  if (!account) return claim
+  // What one guest's deposit leaves is no business of his neighbour's.
+  if (account.isDeposit) {
+    return typed.isDeposit ? { ...claim, sum: account.value, isAll: false } : claim
+  }
+  // Whoever pays a part by another account has handed over less cash than was thought, unless it was
+  // more than enough before.
+  const isMore = receivedOn(receipt, account) > account.value
+  return typed.isDeposit || isMore ? claim : { ...claim, received: 0 }
 }
 
 /** Who pays a part by one account has the rest on another one, also when the sum changes. */
@@ -209,19 +208,24 @@ function claimRest(receipt: PrecheckReceipt, { id }: AnyAccount): void {
 }
 
 /**
- * Cash is often more than is due: it doesn't touch the deposits in use, but gives change. Where they
- * leave nothing to pay, the guest pays in cash instead.
+ * Cash is often more than is due: it touches neither the deposits in use nor what was typed for a card,
+ * but gives change. Where they leave nothing to pay, or it is just what the receipt costs, the guest
+ * pays in cash instead.
  */
 function servedBefore(
   receipt: PrecheckReceipt,
   account: AnyAccount,
+  cash: number,
   claims: readonly Claim[],
 ): Claim[] {
-  const depositOf = ({ id }: Claim) =>
-    receipt.depositAccounts.find((one) => one.value > 0 && sameValue(one.id, id))
-  const inUse = claims.filter(depositOf)
-  const isAllPaid = sumOf(inUse, (one) => depositOf(one)!.value) >= mostOn(receipt, account)
-  return isAllPaid ? [] : inUse
+  function heldBy({ id, sum, isAll }: Claim): number {
+    const other = accountWith(receipt, id)
+    if (!other || givesChange(other) || (isAll && !other.isDeposit)) return 0
+    return isAll ? other.value : Math.min(sum, other.value)
+  }
+  const most = mostOn(receipt, account)
+  const isInstead = cash === most || sumOf(claims, heldBy) >= most
+  return isInstead ? [] : claims.filter(heldBy)
 }
 
 /** The parts of a receipt that are paid apart, where only one of them is fiscal. */

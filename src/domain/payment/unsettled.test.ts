@@ -14,6 +14,7 @@ let asked: string[]
 beforeEach(() => {
   vi.useFakeTimers()
   sessionStorage.clear()
+  useAuthStore().$patch({ token: 'first' })
   open = { 1: [], 2: [] }
   asked = []
   vi.stubGlobal('fetch', async (url: string) => {
@@ -31,6 +32,7 @@ afterEach(() => {
 /** The page is loaded anew: all that is left is what the window keeps. */
 function reload() {
   setActivePinia(createPinia())
+  useAuthStore().$patch({ token: 'first' })
   return useUnsettledPayments()
 }
 
@@ -103,13 +105,11 @@ it('is waited for by a sign-out, but not for ever', async () => {
 })
 
 it('waits for the next user when somebody signs out before he has read it', async () => {
-  const auth = useAuthStore()
-  auth.$patch({ token: 'first' })
   useUnsettledPayments().tell(1, 1253, 'Нет бумаги')
   endSession()
   await nextTick()
   expect(notices()).toEqual([])
-  auth.$patch({ token: 'second' })
+  useAuthStore().$patch({ token: 'second' })
   await nextTick()
   expect(notices()).toEqual(['#1253 · Нет бумаги'])
 })

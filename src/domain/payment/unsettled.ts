@@ -1,15 +1,14 @@
 import { promiseTimeout } from '@vueuse/core'
 import { defineStore } from 'pinia'
 import { shallowRef, watch } from 'vue'
-import { notify } from '@/core/device/notify'
-import { useDeviceStore } from '@/core/device/store'
+import { showUntilClosed } from '@/core/device/lastingNotices'
 import { apiPath } from '@/core/http/apiPath'
 import { isRefusal } from '@/core/http/exchange'
 import { http } from '@/core/http/http'
 import { useMessages } from '@/core/i18n/messages'
 import type { Catalogue } from '@/core/i18n/translator'
 import { useAuthStore } from '@/core/session/auth'
-import { beforeSignOut, onSessionEnd } from '@/core/session/session'
+import { beforeSignOut } from '@/core/session/session'
 import { settings } from '@/core/settings'
 import { sameValue } from '@/core/values'
 import { untilDone } from '@/domain/terminal/farewell'
@@ -38,15 +37,13 @@ const storageKey = 'payments'
 const pause = 3000
 /** What isn't booked by then never reached the server. */
 const longestWay = 60_000
-/** Other notices close by themselves. */
-const untilClosed = 24 * 60 * 60 * 1000
 
 /**
  * The payments of this window, each until the cashier knows its outcome. They outlive the page and
  * the cafe: the server books them whether or not anybody waits for the answer.
  */
 export const useUnsettledPayments = defineStore('unsettledPayments', () => {
-  const device = useDeviceStore()
+  const auth = useAuthStore()
   const { t } = useMessages(unsettledMessages)
   const payments = shallowRef<readonly UnsettledPayment[]>([])
 
@@ -58,15 +55,10 @@ export const useUnsettledPayments = defineStore('unsettledPayments', () => {
     const alike = payments.value.filter((one) => one.news === news)
     return `${alike.map(({ receiptId }) => `#${receiptId}`).join(', ')} · ${news}`
   }
-  const notices = () => payments.value.filter(({ news }) => news).map(noticeOf)
 
   function change(next: readonly UnsettledPayment[]) {
-    const former = notices()
     payments.value = next
     keep(next)
-    const present = notices()
-    for (const text of former) if (!present.includes(text)) notify.takeBack(text)
-    for (const text of present) if (!former.includes(text)) notify.danger(text, untilClosed)
   }
 
   /** The payment goes out; its outcome is unknown until `end` or `tell`. */
@@ -84,27 +76,6 @@ export const useUnsettledPayments = defineStore('unsettledPayments', () => {
     change([...others(receiptId), { cafeId, receiptId, isBooked: true, news }])
   }
 
-  /** A sign-out takes all notices off the screen; these are for whoever signs in next. */
-  let isNobodyHere = false
-  onSessionEnd(() => (isNobodyHere = true))
-  watch(
-    () => useAuthStore().token,
-    (token) => {
-      if (!token || !isNobodyHere) return
-      isNobodyHere = false
-      for (const text of notices()) notify.danger(text, untilClosed)
-      findOutAll()
-    },
-  )
-  watch(
-    () => device.notifications.map(({ text }) => text),
-    (shown) => {
-      if (isNobodyHere) return
-      const unread = payments.value.filter((one) => !one.news || shown.includes(noticeOf(one)))
-      if (unread.length < payments.value.length) change(unread)
-    },
-  )
-
   /** Asks the cafe what has become of a payment until it is known. */
   async function findOut(payment: UnsettledPayment) {
     const { cafeId, receiptId } = payment
@@ -113,7 +84,7 @@ export const useUnsettledPayments = defineStore('unsettledPayments', () => {
     // It may be sent anew meanwhile, and is another one then.
     const isCurrent = () => payments.value.includes(payment)
     // Without a sign-in nobody answers; the next one looks again.
-    while (isCurrent() && !isNobodyHere) {
+    while (isCurrent() && auth.token) {
       try {
         const answer = await Promise.race([
           http.get<TerminalUpdate>(path, { silent: true, counted: false }),
@@ -131,12 +102,20 @@ export const useUnsettledPayments = defineStore('unsettledPayments', () => {
     }
   }
 
-  /** What another page, or an earlier sign-in, has left open. */
-  function findOutAll() {
-    for (const payment of payments.value) if (!payment.news) void findOut(payment)
-  }
   change(kept())
-  findOutAll()
+  // What another page, or an earlier sign-in, has left open; its news are for whoever is there.
+  watch(
+    () => auth.token !== null,
+    (isSomebodyHere) => {
+      if (!isSomebodyHere) return
+      for (const payment of payments.value) if (!payment.news) void findOut(payment)
+    },
+    { immediate: true },
+  )
+  showUntilClosed(
+    () => (auth.token ? payments.value.filter(({ news }) => news).map(noticeOf) : []),
+    (text) => change(payments.value.filter((one) => !one.news || noticeOf(one) !== text)),
+  )
 
   return {
     begin,

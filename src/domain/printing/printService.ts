@@ -70,7 +70,6 @@ export function printService(address: string, port: string | number) {
 /** Any document that names its cashier. */
 export interface FiscalOperation {
   operator: { name: string; vatin: string | number }
-  [member: string]: unknown
 }
 
 /** Registers take the cashier's tax number as text only. */

@@ -111,6 +111,8 @@ it.each<[Partial<Promotion>, string | undefined]>([
   [{ dateEnd: '2027-03-05' }, undefined],
   [{ dateEnd: '2027-03-04' }, 'hasEnded'],
   [{ dateEnd: '' }, undefined],
+  [{ dateStart: '2027-03-05', dateEnd: '2027-03-09' }, undefined],
+  [{ dateStart: '2027-03-06', dateEnd: '2027-03-09' }, 'isToCome'],
   [{ dateEnd: '2027-03-09', isActive: false }, 'isOff'],
 ])('on 5 March coupons of a promotion with %j: %s', (fields, stop) => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date('2027-03-05T16:00:00Z') })

@@ -62,8 +62,9 @@ export function makePromotion(source?: Partial<Promotion>): Promotion {
 export const cafeToday = () => localClock(serverNow()).format(serverDay)
 
 /** Why no coupon of a promotion can be used, if none can. */
-export function stopOf({ isActive, dateEnd }: Promotion): 'isOff' | 'hasEnded' | undefined {
+export function stopOf({ isActive, dateStart, dateEnd }: Promotion) {
   if (!isActive) return 'isOff'
+  if (dateStart > cafeToday()) return 'isToCome'
   return dateEnd && dateEnd < cafeToday() ? 'hasEnded' : undefined
 }
 

@@ -13,7 +13,6 @@ export interface RewardStep {
   _undeletable: boolean
   _isValid: boolean
   _new: boolean
-  [member: string]: unknown
 }
 
 export function makeRewardStep(source?: Partial<RewardStep>): RewardStep {

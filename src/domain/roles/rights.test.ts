@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest'
 import { makeJobRole } from '@/core/session/records'
 import {
+  canGiveRole,
   givableRights,
   heldRights,
   rightNodes,
@@ -49,6 +50,10 @@ it('gives others what one has, and leaves them what they had', () => {
   expect(givenBy(giver)).toEqual([1, 2, 5])
   expect(givenBy({ ...giver, isCeo: true })).toEqual([1, 2, 3, 4, 5])
   expect(givenBy()).toEqual([5])
+
+  const duty = right(6, 1, 'delete_comment')
+  const mayInvite = (...rights: typeof catalogue) => canGiveRole(giver, rights)
+  expect([mayInvite(catalogue[1]!, duty), mayInvite(catalogue[4]!)]).toEqual([true, false])
 })
 
 it('sends the stored limit to departments back, and limits what is given anew', () => {

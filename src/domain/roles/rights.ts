@@ -113,6 +113,12 @@ export function givableRights(giver: JobRole | undefined, before: readonly Permi
   return ({ id }: Pick<RightNode, 'id'>) => Boolean(giver?.isCeo) || ids.has(id)
 }
 
+/** Whether a user can give somebody a role with these rights; duties, such as to comment, are none. */
+export function canGiveRole(giver: JobRole | undefined, rights: readonly Permission[]): boolean {
+  const canGive = givableRights(giver, [])
+  return rights.every((right) => right.slug.endsWith('_comment') || canGive(right))
+}
+
 /** Ticking a group gives of it what can be given. */
 export const withoutForeign = (
   nodes: readonly RightNode[],
@@ -124,7 +130,7 @@ export const withoutForeign = (
   )
 
 export function hasFullAccess(nodes: readonly RightNode[]): boolean {
-  return nodes.every(({ parentId, checked }) => parentId !== 0 || checked)
+  return nodes.length > 0 && nodes.every(({ parentId, checked }) => parentId !== 0 || checked)
 }
 
 export function withFullAccess(nodes: readonly RightNode[], isFull: boolean): RightNode[] {

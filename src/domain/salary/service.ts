@@ -155,7 +155,7 @@ export const bookSalary = moveOnce(
     return roundTo(debt + changeBy(deed))
   },
   {
-    rows: (deed, { openedAt }) => historySince(deed, openedAt),
+    rows: (deed: SalaryDeed, { openedAt }: SalaryForm) => historySince(deed, openedAt),
     isLike(row, deed) {
       const { type, comment } = deed
       const isAlike = holds(row, { type, amount: changeBy(deed), comment })

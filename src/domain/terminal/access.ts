@@ -14,8 +14,14 @@ export function ownShift({ shiftUser }: Pick<TerminalShift, 'shiftUser'>) {
   return shiftUser.find((shift) => sameValue(shift.userId, userId))
 }
 
-export function hasOwnShift(shift: Pick<TerminalShift, 'shiftUser'>): boolean {
-  return isShiftOpen(ownShift(shift))
+/** Opened before the cafe's and forgotten: it goes on being paid, and today's work isn't its own. */
+export function isForgotten(shift: TerminalShiftUser, { shiftCafe }: TerminalShift): boolean {
+  return isShiftOpen(shift) && (shift.openShift ?? '') < shiftCafe.start
+}
+
+export function hasOwnShift(shift: TerminalShift): boolean {
+  const own = ownShift(shift)
+  return own !== undefined && isShiftOpen(own) && !isForgotten(own, shift)
 }
 
 /** The cafe's head works without a shift and closes those of others. */

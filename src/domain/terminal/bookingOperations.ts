@@ -1,7 +1,7 @@
 import { computed, type Ref } from 'vue'
 import { momentOf } from '@/core/format/utc'
 import { apiPath } from '@/core/http/apiPath'
-import { http } from '@/core/http/http'
+import { http, telling } from '@/core/http/http'
 import { holds } from '@/core/mergeChanges'
 import { gone, makeOnce } from '@/core/once'
 import { sameValue } from '@/core/values'
@@ -64,7 +64,7 @@ export function useBookings({ cafeId, booking, getStateReceipts }: BookedFloor) 
     },
     {
       rows: (cafe: number) => readBookings(cafe),
-      shown: () => booking.value.map(({ id }) => id),
+      shown: () => booking.value,
       isLike: (row, _, sent) => isBookedAs(row, sent),
       called: (_, { name }) => name,
       answer: ({ id }) => id,
@@ -120,7 +120,7 @@ export function useBookings({ cafeId, booking, getStateReceipts }: BookedFloor) 
     bookingDecline: ({ id }: Pick<Booking, 'id'>) => change('confirm', { id, status: 0 }),
     /** The guests and their receipts follow as soon as they are loaded. */
     bookingSitTable: async ({ booking: { id, tileId }, cafeId: cafe }: Seating) => {
-      take(cafe, await http.post<BookingAnswer[]>(`${pathIn(cafe)}sit`, { id, tileId }))
+      take(cafe, await telling(http.post<BookingAnswer[]>(`${pathIn(cafe)}sit`, { id, tileId })))
       getStateReceipts().catch(() => {})
     },
   }

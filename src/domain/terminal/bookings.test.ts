@@ -1,6 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { guestsOf, makeBooking, takeBookings } from './bookings'
-import { makeCustomer } from './records'
+import { makeCustomer, type FloorClient } from './records'
 
 beforeEach(() => {
   vi.useFakeTimers({ now: Date.UTC(2026, 4, 20, 22, 30) })
@@ -40,14 +40,33 @@ it('an answer replaces only what has changed', () => {
   expect(takeBookings(after, [boris!])).toEqual([before[1]])
 })
 
+const reservationDate = '2027-05-21 18:00:00'
+const guest = (given: object) =>
+  makeCustomer({ tileId: 3, customerStartedAt: '2027-05-21 17:40:00', ...given })
+
 it.each([
-  ['its client', { clientId: 7, fio: 'Кто угодно' }, 1],
-  ['a namesake of its client', { clientId: 8, fio: 'Анна' }, 0],
-  ['its client at another tile', { clientId: 7, tileId: 4 }, 0],
-  ['its client, a day before', { clientId: 7, customerStartedAt: '2026-05-20 10:00:00' }, 0],
-])('a booking is seated when on its tile sits %s', (_, guest, count) => {
-  const reservationDate = '2026-05-21 18:00:00'
-  const booking = makeBooking({ tileId: 3, clientId: 7, name: 'Анна', reservationDate })
-  const there = makeCustomer({ tileId: 3, customerStartedAt: '2026-05-21 17:40:00', ...guest })
-  expect(guestsOf(booking, [there])).toHaveLength(count)
+  ['at their table', {}, 1],
+  ['at another table', { tileId: 4 }, 1],
+  ['at the reception', { tileId: null }, 0],
+  ['a day before', { customerStartedAt: '2027-05-20 10:00:00' }, 0],
+  ['under a name alone', { clientId: 8, fio: 'Анна' }, 0],
+])('the guests of a client’s booking are found %s', (_, given, count) => {
+  const client = { id: 7 } as FloorClient
+  const booking = makeBooking({ tileId: 3, client, clientId: 7, name: 'Анна', reservationDate })
+  expect(guestsOf(booking, [guest({ clientId: 7, fio: 'Анна П.', ...given })])).toHaveLength(count)
+})
+
+it('guests known by name alone are remembered when they change table or get a name', () => {
+  const [first, second] = [3, 5].map((tileId) =>
+    makeBooking({ id: tileId, tileId, name: 'Анна', reservationDate }),
+  )
+  const anna = guest({ uid: 'anna', fio: 'Анна' })
+  expect(guestsOf(first!, [anna])).toEqual([anna])
+  const moved = { ...anna, tileId: 4, fio: 'Воронцова Анна', clientId: 7 }
+  expect(guestsOf(first!, [moved])).toEqual([moved])
+  expect(guestsOf(second!, [moved])).toEqual([])
+})
+
+it('a removed client takes his id along: the server would refuse it', () => {
+  expect(makeBooking({ client: null, clientId: 7, name: 'Анна' }).clientId).toBeNull()
 })

@@ -83,7 +83,13 @@ export function makeBooking(source?: Partial<Booking>): Booking {
     positions: [],
     departmentId: null,
   })
-  return { ...booking, _id: nextKey(), positions: booking.positions.map(makeBookingPosition) }
+  return {
+    ...booking,
+    // Of a removed client the server goes on naming the id, which it takes back from nobody.
+    clientId: booking.client && booking.clientId,
+    _id: nextKey(),
+    positions: booking.positions.map(makeBookingPosition),
+  }
 }
 
 /** What the server has said of a booking, word for word. */
@@ -115,22 +121,25 @@ export function takeBookings(
 /** What lies further apart belongs to another evening. */
 export const halfDay = 12 * 60 * 60_000
 
+/** Guests whose booking names no client, by their uids: they may change table, or their name. */
+const arrived = new Map<string, number>()
+
 /**
- * The guests of the floor who have come for a booking. The server doesn't name them: on the booked
- * tile sits its client, or else somebody of its name.
+ * The guests of the floor who have come for a booking. The server doesn't name them: it is the
+ * booking's client, wherever he sits, or else somebody of its name who was seated on its tile.
  */
 export function guestsOf(
-  { tileId, clientId, name, reservationDate }: Booking,
+  { id, tileId, clientId, name, reservationDate }: Booking,
   customers: readonly TerminalCustomer[],
 ): TerminalCustomer[] {
-  if (!tileId) return []
   const booked = momentOf(reservationDate)
-  return customers.filter(
-    (guest) =>
-      sameValue(guest.tileId, tileId) &&
-      (clientId ? sameValue(guest.clientId, clientId) : guest.fio === name) &&
-      Math.abs(momentOf(guest.customerStartedAt) - booked) < halfDay,
-  )
+  return customers.filter((guest) => {
+    const isOfEvening = Math.abs(momentOf(guest.customerStartedAt) - booked) < halfDay
+    if (!guest.tileId || !isOfEvening) return false
+    if (clientId) return sameValue(guest.clientId, clientId)
+    if (sameValue(guest.tileId, tileId) && guest.fio === name) arrived.set(guest.uid, id)
+    return arrived.get(guest.uid) === id
+  })
 }
 
 /** A booking goes to the server whole. */

@@ -6,10 +6,10 @@ import {
   resumeCancellations,
   sendCancellations,
   waitingCancellations,
-  type Cancellation,
 } from './cancellations'
+import type { Ticket } from './tickets'
 
-const ticket: Cancellation = {
+const ticket: Ticket = {
   printer: { id: 3, ip: 'http://venue', port: '1', status: 1 },
   body: {
     departmentName: 'Бар',

@@ -1,26 +1,23 @@
 import { useEventListener } from '@vueuse/core'
 import { shallowRef } from 'vue'
+import { useLastingNotices } from '@/core/device/lastingNotices'
 import { notify } from '@/core/device/notify'
+import { ApplicationError } from '@/core/errors'
 import { HttpFailure } from '@/core/http/exchange'
 import { useMessages } from '@/core/i18n/messages'
 import { useAuthStore } from '@/core/session/auth'
-import type { DepartmentPrinter } from '@/domain/departments/departments'
-import { printService, type CancelTicket } from '@/domain/printing/printService'
-import { floorMessages } from './messages'
-
-export interface Cancellation {
-  printer: DepartmentPrinter
-  body: CancelTicket
-}
+import { printService } from '@/domain/printing/printService'
+import { ticketMessages } from './ticketMessages'
+import type { Ticket } from './tickets'
 
 const storageKey = 'cancellations'
 const retryAfter = 10_000
 
 /** Tickets that their printers surely haven't had yet. */
-export const waitingCancellations = shallowRef<readonly Cancellation[]>([])
+export const waitingCancellations = shallowRef<readonly Ticket[]>([])
 
 /** The cooks have been told by word of mouth. */
-export function dropCancellation(cancellation: Cancellation): void {
+export function dropCancellation(cancellation: Ticket): void {
   waitingCancellations.value = waitingCancellations.value.filter((one) => one !== cancellation)
 }
 
@@ -28,45 +25,69 @@ export function dropCancellation(cancellation: Cancellation): void {
  * Prints tickets that take orders back. A cook who isn't told goes on cooking, so a printer that
  * is off gets them when it is back, also when the page has been loaded anew meanwhile.
  */
-export function sendCancellations(cancellations: readonly Cancellation[]): void {
+export function sendCancellations(cancellations: readonly Ticket[]): void {
   for (const cancellation of cancellations) void deliver(cancellation)
 }
 
-async function deliver(cancellation: Cancellation): Promise<void> {
-  const { printer, body } = cancellation
-  const service = printService(printer.ip, printer.port)
-  const isOn = () => service.checkConnection(printer.id!).then(({ status }) => status)
+async function deliver(cancellation: Ticket): Promise<void> {
   const isWaiting = () => waitingCancellations.value.includes(cancellation)
   for (;;) {
     try {
-      await service.printCancellation(printer.id!, body)
+      await printTicket(cancellation)
       return dropCancellation(cancellation)
-    } catch (failure) {
-      if (await mayBePrinted(failure, isOn)) {
-        notify.danger(useMessages(floorMessages).t('checkCancellation', nameOf(body)), 30_000)
-        return dropCancellation(cancellation)
-      }
+    } catch {
+      // Surely not printed, and told.
     }
     if (!isWaiting()) waitingCancellations.value = [...waitingCancellations.value, cancellation]
     do await new Promise((resolve) => setTimeout(resolve, retryAfter))
-    while (isWaiting() && !(await isOn().catch(() => false)))
+    while (isWaiting() && !(await isOn(cancellation).catch(() => false)))
     if (!isWaiting()) return
   }
 }
 
-/** Without an answer from a printer that can be reached nobody knows; a second ticket misleads. */
-async function mayBePrinted(failure: unknown, isOn: () => Promise<boolean>): Promise<boolean> {
+/**
+ * Every ticket's way to its printer. Resolves with whether it is printed: without an answer from a
+ * printer that can be reached nobody knows, and the cashier is asked to look. Fails when it surely
+ * isn't.
+ */
+export async function printTicket(ticket: Ticket): Promise<boolean> {
+  const { printer, body } = ticket
+  const { comment, ...order } = body
+  const isOrder = comment === undefined
+  const { t } = useMessages(ticketMessages)
+  if (!printer.id) {
+    const text = t('noOrderPrinter', { department: body.departmentName })
+    notify.danger(text, 10_000)
+    throw new ApplicationError(text)
+  }
+  const service = printService(printer.ip, printer.port)
+  try {
+    if (isOrder) await service.printOrder(printer.id, order)
+    else await service.printCancellation(printer.id, { ...order, comment })
+    return true
+  } catch (failure) {
+    if (!(await mayBePrinted(failure, ticket))) throw failure
+    notify.takeBack((failure as Error).message)
+    useLastingNotices().tell(t(isOrder ? 'checkOrder' : 'checkCancellation', nameOf(body)))
+    return false
+  }
+}
+
+const isOn = async ({ printer }: Ticket) =>
+  (await printService(printer.ip, printer.port).checkConnection(printer.id!)).status
+
+async function mayBePrinted(failure: unknown, ticket: Ticket): Promise<boolean> {
   if (!(failure instanceof HttpFailure) || failure.status) return false
   const isReached = () =>
-    isOn().then(
+    isOn(ticket).then(
       () => true,
       () => false,
     )
-  return failure.hasTimedOut || (await isReached())
+  return failure.hasTimedOut || isReached()
 }
 
 /** "Кухня" and "Чай чёрный ×2, Латте ×1" */
-export function nameOf({ departmentName, selling }: CancelTicket) {
+export function nameOf({ departmentName, selling }: Ticket['body']) {
   const pieces = selling.map(({ name, quantity }) => `${name} ×${quantity}`).join(', ')
   return { department: departmentName, pieces }
 }
@@ -76,7 +97,7 @@ export function resumeCancellations(): void {
   sendCancellations(takeStored())
 }
 
-function takeStored(): Cancellation[] {
+function takeStored(): Ticket[] {
   try {
     const stored: unknown = JSON.parse(sessionStorage.getItem(storageKey) ?? '[]')
     sessionStorage.removeItem(storageKey)

@@ -1,11 +1,11 @@
 // @vitest-environment node
 import { createPinia, setActivePinia } from 'pinia'
 import { afterAll, beforeAll, beforeEach, describe, expect, it, vi } from 'vitest'
+import { useDeviceStore } from '@/core/device/store'
 import { useSession } from '@/core/http/http'
-import type { SaleLine } from '@/domain/terminal/records'
 import { useTerminalStore } from '@/domain/terminal/store'
 import { startSandbox } from '../../../sandbox/testing'
-import { printOrders, removeAndCancel } from './departmentPrinting'
+import { lookAgain, nowOf, printOrders, removeAndCancel, unsentOf } from './departmentPrinting'
 import { isOnTile, saleIdsOf } from './sales'
 
 // Against the server's stand-in: what is printed has to agree with what it has accepted.
@@ -18,9 +18,12 @@ let terminal: ReturnType<typeof useTerminalStore>
 /** What came out of the printers: "printer: line, line". */
 let papers: string[]
 let broken: Set<number>
-let refusal: string | undefined
-/** The connection breaks once the server has done what it was asked. */
-let losesAnswer: boolean
+/** They print, and nobody hears of it. */
+let silent: Set<number>
+/** What becomes of a deed: refused, done without an answer, or done when nobody waits any more. */
+let fault: 'refused' | 'lost' | 'late' | undefined
+/** The line goes with the next answer. */
+let isLineCut: boolean | 'soon'
 
 beforeAll(async () => {
   sandbox = await startSandbox(Date.UTC(2026, 4, 20, 9, 10))
@@ -37,9 +40,17 @@ beforeAll(async () => {
   vi.stubGlobal('fetch', async (path: string, init: RequestInit) => {
     const printer = Number(/\/(?:precheck|cancel|printer)\/(\d)/.exec(path)?.[1])
     if (printer) return print(printer, path, String(init.body))
-    if (refusal && init.method === 'POST') return new Response('{}', { status: 409 })
-    const answer = await fetch(new URL(path, `http://${sandbox.address}`), init)
-    if (losesAnswer && init.method === 'POST') throw new TypeError('Failed to fetch')
+    if (isLineCut === true) throw new TypeError('Failed to fetch')
+    const send = () => fetch(new URL(path, `http://${sandbox.address}`), init)
+    const happens = init.method === 'POST' ? fault : undefined
+    if (happens === 'refused') return new Response('{}', { status: 409 })
+    if (happens === 'late') {
+      setTimeout(send, 8000)
+      throw new DOMException('', 'TimeoutError')
+    }
+    const answer = await send()
+    if (isLineCut && init.method === 'POST') isLineCut = true
+    if (isLineCut === true || happens === 'lost') throw new TypeError('Failed to fetch')
     return answer
   })
 })
@@ -58,14 +69,16 @@ function print(printer: number, path: string, body: string) {
     [line.name, line.quantity].join(' ×'),
   )
   papers.push(`${path.includes('cancel') ? '−' : ''}${printer}: ${lines.join(', ')}`)
+  if (silent.has(printer)) throw new TypeError('Failed to fetch')
   return new Response('{}')
 }
 
 beforeEach(async () => {
   papers = []
   broken = new Set()
-  refusal = undefined
-  losesAnswer = false
+  silent = new Set()
+  fault = undefined
+  isLineCut = false
   setActivePinia(createPinia())
   terminal = useTerminalStore()
   terminal.setCafeId(1)
@@ -80,19 +93,45 @@ beforeEach(async () => {
 async function sell(tileId: number, ...menuIds: number[]) {
   for (const menuId of menuIds) await terminal.addPosition({ tileId, menuId, quantity: 1 })
 }
-const onTile = (tileId: number) => (line: SaleLine) => isOnTile(line, tileId)
+const on = (tileId: number) => terminal.selling.filter((line) => isOnTile(line, tileId))
+const notices = () => useDeviceStore().notifications.map(({ text }) => text)
+
+/** What another till does. */
+const elsewhere = (path: string, body: object) =>
+  otherTill.post(`/api/cafe/1/terminal/${path}`, body)
+
+async function payElsewhere(tileId: number) {
+  const [{ receiptId } = { receiptId: 0 }] = on(tileId)
+  const value = on(tileId).reduce((sum, line) => sum + line.amount, 0)
+  await elsewhere('prepay/receipt', { receiptIds: [receiptId] })
+  const precheckReceipt = { receiptId, accounts: [{ id: 1, value }] }
+  const { status } = await elsewhere('pay/receipt/start', { precheckReceipt, billFiscal: null })
+  expect(status).toBe(200)
+}
+
+/** Seconds pass while it works, but nobody waits for them. */
+async function hurried<T>(work: () => Promise<T>): Promise<T> {
+  const clock = setInterval(() => vi.advanceTimersByTime(1000), 10)
+  vi.useFakeTimers({ toFake: ['setTimeout'] })
+  try {
+    return await work()
+  } finally {
+    vi.useRealTimers()
+    clearInterval(clock)
+  }
+}
 
 describe('orders', () => {
   it('reach each department once, whichever printer was off', async () => {
     await sell(3, 107, 105, 114)
     broken.add(kitchen)
-    await expect(printOrders(onTile(3))).rejects.toThrow()
+    await expect(printOrders(on(3))).rejects.toThrow()
     expect(papers).toEqual([`${bar}: Капучино ×1, Эспрессо ×1`])
 
     broken.clear()
     await sell(3, 105)
-    await printOrders(onTile(3))
-    await printOrders(onTile(3))
+    await printOrders(on(3))
+    await printOrders(on(3))
     expect(papers.slice(1)).toEqual([
       `${bar}: Эспрессо ×1`,
       `${kitchen}: Капучино ×1, Сырная тарелка ×1`,
@@ -101,46 +140,116 @@ describe('orders', () => {
 
   it('are not repeated when only their report was refused, nor after another till', async () => {
     await sell(5, 105)
-    refusal = 'Нет'
-    await expect(printOrders(onTile(5))).rejects.toThrow()
-    refusal = undefined
-    await printOrders(onTile(5))
+    fault = 'refused'
+    await expect(printOrders(on(5))).rejects.toThrow()
+    fault = undefined
+    await printOrders(on(5))
     expect(papers).toHaveLength(1)
 
     await sell(5, 106)
-    const waiting = terminal.selling.filter(onTile(5)).flatMap((line) => line.merged)
-    await otherTill.post('/api/cafe/1/terminal/menu/print', { mergedSaleIds: waiting })
-    await printOrders(onTile(5))
+    await elsewhere('menu/print', { mergedSaleIds: saleIdsOf(on(5)) })
+    await printOrders(on(5))
     expect(papers).toHaveLength(1)
+  })
+
+  it('are printed where they are by now; what has left the floor is named', async () => {
+    await sell(3, 105)
+    await sell(5, 106)
+    const listed = [...on(3), ...on(5)]
+    const [{ receiptId } = { receiptId: 0 }] = on(1)
+    const moved = { mergedSaleIds: saleIdsOf(on(3)), receiptId, customerUid: null }
+    await elsewhere('move/sale', moved)
+    await payElsewhere(5)
+    await printOrders(listed)
+    expect(papers).toEqual([`${bar}: Эспрессо ×1`])
+    expect(notices()).toEqual([
+      'Уже не на столе: Американо ×1. Проверьте, знают ли о заказе в отделе',
+    ])
+  })
+
+  it('that nobody knows of are named, and can be printed again', async () => {
+    await sell(3, 105)
+    silent.add(bar)
+    await printOrders(on(3))
+    expect(notices()).toEqual(['Бар: проверьте, напечатан ли заказ: Эспрессо ×1'])
+    expect(unsentOf(on(3))).toHaveLength(1)
+    silent.clear()
+    await printOrders(on(3))
+    expect(unsentOf(on(3))).toEqual([])
+  })
+
+  it('don’t wait where no printer is on, nor when it is switched on later', async () => {
+    const { departments } = terminal
+    const switchPrinters = (status: 0 | 1) =>
+      (terminal.departments = departments.map((one) => ({
+        ...one,
+        printer: { ...one.printer, status },
+      })))
+    await sell(3, 105)
+    switchPrinters(0)
+    expect(unsentOf(on(3))).toEqual([])
+    await printOrders(on(3))
+    switchPrinters(1)
+    expect(unsentOf(on(3))).toEqual([])
   })
 })
 
 describe('cancellations', () => {
-  const removeAll = (tileId: number) =>
-    removeAndCancel({
-      pick: (lines) => lines.filter(onTile(tileId)),
+  async function removeAll(tileId: number) {
+    const listed = on(tileId)
+    await lookAgain(listed)
+    const lines = nowOf(listed)
+    await removeAndCancel({
+      lines,
+      isThere: () => nowOf(lines).length > 0,
       comment: 'Ошибка',
-      remove: (lines) => terminal.sellingRemove({ mergedSaleIds: saleIdsOf(lines) }),
+      remove: () => terminal.sellingRemove({ mergedSaleIds: saleIdsOf(lines) }),
     })
+  }
 
-  it('follow a removal whose answer got lost', async () => {
+  it.each(['lost', 'late'] as const)('follow a removal whose answer is %s, once', async (what) => {
     await sell(8, 105)
-    await printOrders(onTile(8))
-    losesAnswer = true
+    await printOrders(on(8))
+    fault = what
+    await hurried(() => removeAll(8))
+    await vi.waitFor(() => expect(papers.slice(1)).toEqual([`−${bar}: Эспрессо ×1`]))
+    expect(notices()).toEqual([])
+  })
+
+  it('follow as soon as the line is back; the next press has nothing to do', async () => {
+    await sell(8, 105)
+    await printOrders(on(8))
+    const listed = on(8)
+    isLineCut = 'soon'
+    await hurried(async () => {
+      await expect(removeAll(8)).rejects.toThrow()
+      expect(papers).toHaveLength(1)
+      isLineCut = false
+      await vi.waitFor(() => expect(papers[1]).toBe(`−${bar}: Эспрессо ×1`))
+    })
+    await lookAgain(listed)
+    expect(notices().join()).not.toContain('Уже не на столе')
+  })
+
+  it('aren’t printed for what another till has been paid for; that is named', async () => {
+    await sell(8, 105)
+    await printOrders(on(8))
+    await payElsewhere(8)
     await removeAll(8)
-    await vi.waitFor(() => expect(papers.at(-1)).toBe(`−${bar}: Эспрессо ×1`))
+    expect(papers).toHaveLength(1)
+    expect(notices()).toEqual(['Уже не на столе: Эспрессо ×1. Проверьте, не оплачено ли'])
   })
 
   it('follow an accepted removal only, once, and wait for a printer that is off', async () => {
     await sell(7, 105, 105, 114)
-    await printOrders(onTile(7))
+    await printOrders(on(7))
     await sell(7, 105)
     papers = []
-    refusal = 'Нет'
+    fault = 'refused'
     await expect(removeAll(7)).rejects.toThrow()
     expect(papers).toEqual([])
 
-    refusal = undefined
+    fault = undefined
     broken.add(kitchen)
     vi.useFakeTimers({ toFake: ['setTimeout'] })
     await removeAll(7)

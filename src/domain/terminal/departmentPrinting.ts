@@ -1,19 +1,22 @@
 import { useTimeoutFn } from '@vueuse/core'
-import { notify } from '@/core/device/notify'
-import { ApplicationError } from '@/core/errors'
-import { onDevice } from '@/core/onDevice'
-import { useMessages } from '@/core/i18n/messages'
-import { fullName } from '@/core/session/records'
+import { useLastingNotices } from '@/core/device/lastingNotices'
+import { momentOf } from '@/core/format/utc'
 import { isRefusal } from '@/core/http/exchange'
-import { unreported } from '@/core/http/http'
+import { tellFailure, unreported } from '@/core/http/http'
+import { serverNow } from '@/core/http/serverClock'
+import { useMessages } from '@/core/i18n/messages'
+import { onDevice } from '@/core/onDevice'
+import { sure } from '@/core/sure'
+import { fullName } from '@/core/session/records'
 import { useUserStore } from '@/core/session/user'
-import { printService } from '@/domain/printing/printService'
-import type { SaleLine } from '@/domain/terminal/records'
-import { useTerminalStore } from '@/domain/terminal/store'
-import { cancelTickets, orderTickets, printedSales, type Ticket } from '@/domain/terminal/tickets'
-import { sendCancellations } from './cancellations'
-import { floorMessages } from './messages'
-import { partsOf, saleIdsOf } from './sales'
+import { sameValue } from '@/core/values'
+import { terminalShiftSource, type ReceiptDeletedSale } from '@/domain/shifts/shiftSource'
+import { printTicket, sendCancellations } from './cancellations'
+import type { MergedSale, SaleLine } from './records'
+import { namesOf, partsOf, saleIdsOf } from './sales'
+import { useTerminalStore } from './store'
+import { ticketMessages } from './ticketMessages'
+import { ticketsFor, type DepartmentTicket } from './tickets'
 
 /**
  * Sales that a department's printer has had, while the server doesn't know it yet: another
@@ -23,8 +26,8 @@ import { partsOf, saleIdsOf } from './sales'
 const delivered = new Set<string>()
 const mark = (departmentId: number, saleId: number) => `${departmentId}:${saleId}`
 const saleOf = (one: string) => Number(one.split(':')[1])
-const openSales = ({ mergedWithQuantity }: SaleLine) =>
-  mergedWithQuantity.filter((sale) => !sale.isPrinted).map((sale) => sale.saleId)
+const openSales = (lines: readonly SaleLine[]) =>
+  saleIdsOf(partsOf(lines, (sale) => !sale.isPrinted))
 const kept = () => onDevice<string[]>('delivered', useTerminalStore().cafeId)
 
 function recall(): void {
@@ -45,77 +48,95 @@ function forget(sales: readonly number[]): void {
   kept().write(rest?.length ? rest : undefined)
 }
 
-/** The tickets of each department, by what its own printer has had. */
-function ticketsFor(lines: readonly SaleLine[], make: typeof orderTickets): Ticket[] {
+const hasHad = (departmentId: number, { saleId, isPrinted }: MergedSale) =>
+  Boolean(isPrinted) || delivered.has(mark(departmentId, saleId))
+
+/** Orders, or with a comment cancellations, for every department whose printer is on. */
+function ticketsOf(lines: readonly SaleLine[], comment?: string): DepartmentTicket[] {
   const { departments } = useTerminalStore()
   const { user } = useUserStore()
   recall()
-  return departments.flatMap(({ id }) =>
-    make({
-      lines: lines.map((line) => asSeenBy(id, line)),
-      // All of them are handed over, since the tickets name the lines' tiles.
-      departments: departments.map((one) =>
-        one.id === id ? one : { ...one, printer: { ...one.printer, status: 0 } },
-      ),
-      employee: user ? fullName(user) : '',
-    }),
-  )
+  return ticketsFor({ lines, departments, hasHad, employee: user ? fullName(user) : '', comment })
 }
 
-function asSeenBy(departmentId: number, line: SaleLine): SaleLine {
-  const mergedWithQuantity = line.mergedWithQuantity.map((sale) =>
-    delivered.has(mark(departmentId, sale.saleId)) ? { ...sale, isPrinted: 1 as const } : sale,
-  )
-  return { ...line, mergedWithQuantity }
+export const ordersOf = (lines: readonly SaleLine[]) => ticketsOf(lines)
+
+/** What of the lines a department waits for. */
+export function unsentOf(lines: readonly SaleLine[]): SaleLine[] {
+  const sales = new Set(ordersOf(lines).flatMap((ticket) => saleIdsOf(ticket.lines)))
+  return partsOf(lines, ({ saleId }) => sales.has(saleId))
 }
 
-/** What the departments have still to be told of the lines: a ticket for every printer that is on. */
-export const dueOrders = (lines: readonly SaleLine[]) => ticketsFor(lines, orderTickets)
+/** The same pieces as they stand now, wherever they have been moved. */
+export function nowOf(lines: readonly SaleLine[]): SaleLine[] {
+  const sales = new Set(saleIdsOf(lines))
+  return partsOf(useTerminalStore().selling, ({ saleId }) => sales.has(saleId))
+}
+
+/** Removals that have turned out to be done after their answers were lost. */
+const removed = new Set<number>()
+
+function tellLeft(lines: readonly SaleLine[], key: 'checkKnown' | 'checkPaid' = 'checkPaid'): void {
+  const { t } = useMessages(ticketMessages)
+  if (lines.length) useLastingNotices().tell(t(key, { pieces: namesOf(lines) }))
+}
+
+/**
+ * Reads the floor before something is done with the pieces that were listed, and names those that
+ * have left it: another till may have taken the payment.
+ */
+export async function lookAgain(
+  listed: readonly SaleLine[],
+  key?: 'checkKnown' | 'checkPaid',
+): Promise<void> {
+  const store = useTerminalStore()
+  await store.getStateReceipts()
+  const known = new Set([...saleIdsOf(store.selling), ...removed])
+  // Presses that weren't booked yet had no number.
+  tellLeft(
+    partsOf(listed, ({ saleId }) => saleId > 0 && !known.has(saleId)),
+    key,
+  )
+}
 
 /**
  * Prints the open orders among the lines and reports them. What a printer refuses stays open, and
  * the refusal is passed on.
  */
-export async function printOrders(isMeant: (line: SaleLine) => boolean): Promise<void> {
-  const store = useTerminalStore()
-  // Another till may have printed some of it.
-  await store.getStateReceipts()
-  // Copies: an answer that comes while the printers work renews the lines' identities.
-  const lines = store.selling.filter(isMeant).map((line) => ({ ...line }))
-  const tickets = dueOrders(lines)
-  const outcomes = await Promise.allSettled(tickets.map(printOrder))
-  const sales = printedSales(
-    lines,
-    tickets.filter((_, index) => outcomes[index]!.status === 'rejected'),
-  )
-  await report(sales)
+export async function printOrders(listed: readonly SaleLine[]): Promise<void> {
+  await lookAgain(unsentOf(listed), 'checkKnown')
+  const lines = nowOf(listed)
+  const outcomes = await Promise.allSettled(ordersOf(lines).map(printOrder))
+  await report(lines)
   const refusal = outcomes.find((outcome) => outcome.status === 'rejected')
   if (refusal) throw refusal.reason
 }
 
-async function printOrder({ departmentId, printer, lines, body }: Ticket) {
-  if (!printer.id) {
-    const { t } = useMessages(floorMessages)
-    const text = t('noOrderPrinter', { department: body.departmentName })
-    notify.danger(text, 10_000)
-    throw new ApplicationError(text)
+async function printOrder(ticket: DepartmentTicket): Promise<void> {
+  const { departmentId, lines } = ticket
+  if (await printTicket(ticket)) {
+    remember(saleIdsOf(lines).map((saleId) => mark(departmentId, saleId)))
   }
-  await printService(printer.ip, printer.port).printOrder(printer.id, body)
-  remember(saleIdsOf(lines).map((saleId) => mark(departmentId, saleId)))
 }
 
-const retry = useTimeoutFn(() => unreported(reportPrinted).catch(console.warn), 10_000, {
+const retry = useTimeoutFn(() => reportPrinted().catch(console.warn), 10_000, {
   immediate: false,
 })
 
-async function report(sales: number[]): Promise<void> {
+/** Tells the server which pieces no department waits for any more, or ever did. */
+async function report(lines: readonly SaleLine[]): Promise<void> {
+  const unsent = new Set(saleIdsOf(unsentOf(lines)))
+  const sales = openSales(lines).filter((saleId) => !unsent.has(saleId))
   if (!sales.length) return
   const store = useTerminalStore()
   try {
     await store.sellingPrintUpdate(sales)
     forget(sales)
   } catch (failure) {
-    if (isRefusal(failure)) throw failure
+    if (isRefusal(failure)) {
+      tellFailure(failure)
+      throw failure
+    }
     // The papers are out: nobody has to press again for the server's sake.
     retry.start()
   }
@@ -126,44 +147,74 @@ export async function reportPrinted(): Promise<void> {
   recall()
   const printed = new Set([...delivered].map(saleOf))
   if (!printed.size) return
-  const hasBeenPrinted = (saleId: number) => printed.has(saleId)
-  const lines = useTerminalStore().selling.filter((line) => openSales(line).some(hasBeenPrinted))
-  const isOpen = new Set(lines.flatMap(openSales))
+  const lines = partsOf(useTerminalStore().selling, ({ saleId }) => printed.has(saleId))
+  const isOpen = new Set(openSales(lines))
   forget([...printed].filter((saleId) => !isOpen.has(saleId)))
-  await report(printedSales(lines, dueOrders(lines)).filter(hasBeenPrinted))
+  await report(lines)
 }
 
 interface Removal {
-  /** Finds what goes among the floor's lines. */
-  pick: (lines: readonly SaleLine[]) => SaleLine[]
+  /** All that goes. */
+  lines: readonly SaleLine[]
+  isThere: () => boolean
   comment: string
-  remove: (lines: SaleLine[]) => Promise<void>
+  remove: () => Promise<unknown>
 }
 
 /**
  * Removes something from the floor and then takes back in the departments what they have had of
  * it. Nobody waits for their printers.
  */
-export async function removeAndCancel({ pick, comment, remove }: Removal): Promise<void> {
+export async function removeAndCancel({ lines, isThere, comment, remove }: Removal) {
+  if (!isThere()) return
   const store = useTerminalStore()
-  // Another till may have added to it, or printed it, since the last answer.
-  await store.getStateReceipts()
-  const lines = pick(store.selling)
-  const tickets = ticketsFor(lines, (source) => cancelTickets({ ...source, comment }))
-  const cancel = () =>
-    sendCancellations(tickets.map(({ printer, body }) => ({ printer, body: { ...body, comment } })))
-  try {
-    await remove(lines)
-    cancel()
-  } catch (failure) {
-    if (isRefusal(failure)) throw failure
-    // The server may have removed them: the cooks learn of it, however long the line is broken.
-    const haveGone = store.whenSeen().then(() => {
-      const isGone = lines.length > 0 && !partsOf(store.selling, new Set(saleIdsOf(lines))).length
-      if (isGone) cancel()
-      return isGone
-    })
-    await store.getStateReceipts()
-    if (!(await haveGone)) throw failure
+  const { cafeId } = store
+  const since = serverNow()
+  const cancel = (gone: readonly SaleLine[]) => sendCancellations(ticketsOf(gone, comment))
+  /** After a lost answer one's own removal looks like a payment by another till. */
+  async function find(): Promise<true | undefined> {
+    if (isThere() || store.cafeId !== cafeId) return undefined
+    const gone = await removedOf(lines, since)
+    for (const saleId of saleIdsOf(gone)) removed.add(saleId)
+    cancel(gone)
+    tellLeft(lines.filter((line) => !gone.includes(line)))
+    return true
   }
+  try {
+    await sure(
+      async () => {
+        await remove()
+        cancel(lines)
+      },
+      async () => {
+        await store.followReceipts()
+        return find()
+      },
+    )
+  } catch (failure) {
+    // If it was done, the cooks learn of it, however long the line is broken.
+    if (!isRefusal(failure)) void store.whenSeen().then(find)
+    tellFailure(failure)
+    throw failure
+  }
+}
+
+/** The server's time comes in whole seconds, and late on a slow line. */
+const clockError = 10_000
+
+/** Which of the lines that have left the floor were removed since then; the others were paid. */
+async function removedOf(lines: readonly SaleLine[], since: number): Promise<SaleLine[]> {
+  const { cafeId, receipts } = useTerminalStore()
+  const { getReceipt } = terminalShiftSource(cafeId)
+  const ids = [...new Set(lines.map((line) => line.receiptId))]
+  const details = await Promise.all(
+    ids.map((id) => unreported(() => getReceipt(id)).catch(() => undefined)),
+  )
+  return lines.filter(({ receiptId, menuId }) => {
+    const detail = details[ids.indexOf(receiptId)]
+    const isOpen = receipts.some(({ id }) => sameValue(id, receiptId))
+    const isIn = (deleted: ReceiptDeletedSale) =>
+      sameValue(deleted.priceId, menuId) && momentOf(deleted.deletedAt) > since - clockError
+    return detail && (detail.salesDeleted.some(isIn) || !(detail.receiptClosedAt || isOpen))
+  })
 }

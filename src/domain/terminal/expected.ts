@@ -3,7 +3,7 @@ import { momentOf } from '@/core/format/utc'
 import { sameValue } from '@/core/values'
 import { makeCustomer, makeReceipt, type Id, type Receipt, type TerminalCustomer } from './records'
 import type { TerminalUpdate } from './snapshot'
-import type { Place, Unanswered } from './unsold'
+import type { Place } from './unsold'
 
 /** A guest who was asked in, with the receipt that he is to be on. */
 interface Newcomer {
@@ -15,6 +15,12 @@ interface Newcomer {
 interface FormerIds {
   uid?: string
   shownOn?: Id
+}
+
+/** The time in which a request may have been carried out. */
+interface Asked {
+  sentAt: number
+  until: number
 }
 
 /** The server writes whole seconds, and its clock is known to the second. */
@@ -93,7 +99,7 @@ export function useExpected(floor: ToldFloor, usedReceipts: () => readonly Recei
    * The guest of a picture who was asked in last, by this till or another one: the answer to one's
    * own request ends with him. Without an answer the time tells who may be meant.
    */
-  function arrivalOf({ guest }: Newcomer, { customers }: Arrivals, asked?: Unanswered) {
+  function arrivalOf({ guest }: Newcomer, { customers }: Arrivals, asked?: Asked) {
     const isFresh = ({ uid, customerStartedAt }: Partial<TerminalCustomer>) => {
       // A client is there once, whoever has asked him in.
       if (guest.clientId !== null) return true
@@ -114,7 +120,7 @@ export function useExpected(floor: ToldFloor, usedReceipts: () => readonly Recei
   }
 
   /** The next picture tells whether he has come, and who he is. Without one he wasn't asked in. */
-  function greet(newcomer: Newcomer, picture?: Arrivals, asked?: Unanswered): boolean {
+  function greet(newcomer: Newcomer, picture?: Arrivals, asked?: Asked): boolean {
     const arrival = picture && arrivalOf(newcomer, picture, asked)
     if (!arrival && asked) return false
     newcomers.value = newcomers.value.filter((one) => one !== newcomer)

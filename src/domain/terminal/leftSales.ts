@@ -2,14 +2,13 @@ import { useEventListener } from '@vueuse/core'
 import type { Ref } from 'vue'
 import { ask } from '@/core/ask'
 import { momentOf } from '@/core/format/utc'
-import { serverNow } from '@/core/http/serverClock'
 import { useMessages } from '@/core/i18n/messages'
 import { useUserStore } from '@/core/session/user'
 import { sameValue } from '@/core/values'
 import { untilDone } from './farewell'
 import { floorMessages } from './messages'
+import { newestOf } from './presses'
 import { namesOfPieces, type makeSaleNotices, type NamedPieces } from './saleNotices'
-import { requestNow } from './sending'
 import type { TerminalShift } from './snapshot'
 import {
   isPieces,
@@ -30,9 +29,6 @@ interface Till {
   resume: (unsold: Unsold) => void
 }
 
-/** Later on others may sit where nobody was known by name. */
-const tableStays = 30 * 60_000
-
 /** Sales that outlived their page or their sign-in: the same person goes on with them, others read them. */
 export function useLeftSales({ shift, visit, notices, namePieces, resume }: Till) {
   const { t } = useMessages(floorMessages)
@@ -42,23 +38,24 @@ export function useLeftSales({ shift, visit, notices, namePieces, resume }: Till
   const nameAll = (unsold: readonly Unsold[]) =>
     namesOfPieces(unsold.filter(isPieces).map(namePieces))
 
-  function isTooLate({ pressedAt, isPlaced }: Unsold): boolean {
-    const isOfFormerShift = pressedAt < momentOf(shift.value.shiftCafe.start)
-    return isOfFormerShift || (!isPlaced && serverNow() - pressedAt > tableStays)
-  }
+  const isOfFormerShift = ({ pressedAt }: Unsold) =>
+    pressedAt < momentOf(shift.value.shiftCafe.start)
 
   function takeOver(left: Left, here: Visit) {
     const unsold = left.read()
-    const late = unsold.filter(isTooLate)
-    for (const one of late.filter(isPieces)) notices.refused(namePieces(one), t('tooLateToSell'))
+    const late = unsold.filter(isOfFormerShift)
+    for (const one of late.filter(isPieces)) {
+      if (one.unanswered) notices.unsure(namePieces(one))
+      else notices.refused(namePieces(one), t('tooLateToSell'))
+    }
     const due = unsold.filter((one) => !late.includes(one))
     if (sameValue(left.userId, here.userId)) {
       for (const one of due) resume(one)
       return left.write([])
     }
     // Whoever reads of it may sell it himself: what he sells from now on may be this.
-    const now = { ...requestNow(here), until: 0, isRead: true }
-    left.write(due.map((one) => ({ ...one, unanswered: one.unanswered ?? now })))
+    const read = { sentAt: 0, newest: newestOf(here.picture()), isRead: true }
+    left.write(due.map((one) => ({ ...one, unanswered: one.unanswered ?? read })))
     const pieces = nameAll(due)
     if (pieces) notices.ofColleague(pieces, nameOfEmployee(left.userId))
   }

@@ -24,12 +24,4 @@ export const floorMessages = {
     '{pieces}. They stay on this device and go out when you open the terminal again',
   ],
   signOutAnyway: ['Оставить и выйти', 'Leave them and sign out'],
-  noOrderPrinter: [
-    '{department}: для чеков не выбран принтер. Его выбирают в настройках отдела',
-    '{department}: no printer is chosen for orders. Choose one in the department’s settings',
-  ],
-  checkCancellation: [
-    '{department}: проверьте, напечатана ли отмена: {pieces}',
-    '{department}: check whether the cancellation was printed: {pieces}',
-  ],
 } satisfies Catalogue

@@ -2,7 +2,7 @@ import { promiseTimeout, useEventListener } from '@vueuse/core'
 import { watch, type Ref } from 'vue'
 import { apiPath } from '@/core/http/apiPath'
 import { isRefusal } from '@/core/http/exchange'
-import { http, type CallOptions } from '@/core/http/http'
+import { http, tellFailure, telling, type CallOptions } from '@/core/http/http'
 import { onSessionEnd } from '@/core/session/session'
 import type { Department } from '@/domain/departments/departments'
 import type { MenuPosition } from '@/domain/menu/priceList'
@@ -36,6 +36,8 @@ interface ShownFloor {
 interface Effect {
   /** What was selected was meant for this operation: the selection ends with the answer. */
   endsSelection?: true
+  /** The caller tells how it has ended. */
+  isQuiet?: true
   /** Gets the picture that shows what has come of it; none when it was never sent. */
   onPicture?(picture?: TerminalUpdate): void
 }
@@ -49,19 +51,22 @@ export interface SaleMove {
   customerUid: string | null
 }
 
+/** Whoever removes or prints looks first whether it was done after all. */
+const lookedAfter: Effect = { endsSelection: true, isQuiet: true }
+
 /** The operations of the floor: where each goes and what it carries. */
 const operations = (send: SendOperation) => ({
   sellingRemove: ({ mergedSaleIds, comment = '' }: { mergedSaleIds: number[]; comment?: string }) =>
-    send('menu/delete', { mergedSaleIds, comment }, { endsSelection: true }),
+    send('menu/delete', { mergedSaleIds, comment }, lookedAfter),
   sellingPrintUpdate: (mergedSaleIds: number[]) =>
-    send('menu/print', { mergedSaleIds }, { endsSelection: true }),
+    send('menu/print', { mergedSaleIds }, lookedAfter),
   moveSales: ({ mergedSaleIds, receiptId, customerUid }: SaleMove) =>
     send('move/sale', { mergedSaleIds, receiptId, customerUid }),
   couponWriteOff: ({ customerUid, couponId, menuId, receiptId = null }: CouponWriteOff) =>
     send('menu/coupon', { customerUid, couponId, menuId, receiptId }),
 
   removeCustomer: ({ customerUid, comment }: { customerUid: string; comment: string }) =>
-    send('customer/delete', { customerUid, comment }, { endsSelection: true }),
+    send('customer/delete', { customerUid, comment }, lookedAfter),
   customerIdent: ({ customerUid, clientId }: { customerUid: string; clientId: Id }) =>
     send('customer/identification', { customerUid, clientId }),
   customerDeident: (customerUid: string) => send('customer/unidentification', { customerUid }),
@@ -75,7 +80,7 @@ const operations = (send: SendOperation) => ({
     send('move/customer', { customerUid, tileId: null }, { endsSelection: true }),
 
   receiptRemove: ({ receiptId, comment }: { receiptId: Id; comment: string }) =>
-    send('receipt/delete', { receiptId, comment }, { endsSelection: true }),
+    send('receipt/delete', { receiptId, comment }, lookedAfter),
   precheckTile: (tileId: Id) => send('prepay/tile', { tileId }, { endsSelection: true }),
   precheckReceipt: (receiptIds: Id[]) =>
     send('prepay/receipt', { receiptIds }, { endsSelection: true }),
@@ -141,7 +146,7 @@ export function useOperations(floor: ShownFloor) {
   watch(
     floor.cafeId,
     (cafeId) => {
-      visit.leave()
+      for (const one of visits) one.leave()
       visit = startVisit(cafeId)
       visits = [...visits.filter((one) => !one.queue.isIdle()), visit]
       dropPresses()
@@ -176,7 +181,7 @@ export function useOperations(floor: ShownFloor) {
 
   /** Sends an operation and takes over the answered picture. */
   function sendOperation(path: string, body: object, effect: Effect = {}): Promise<void> {
-    const { endsSelection, onPicture } = effect
+    const { endsSelection, isQuiet, onPicture } = effect
     const here = visit
     async function send() {
       try {
@@ -186,6 +191,7 @@ export function useOperations(floor: ShownFloor) {
         takeAnswer({ data })
       } catch (failure) {
         lookNext(here, onPicture)
+        if (!isQuiet) tellFailure(failure)
         throw failure
       }
     }
@@ -279,7 +285,7 @@ export function useOperations(floor: ShownFloor) {
     const body = JSON.parse(JSON.stringify({ precheckReceipt, billFiscal }))
     const here = visit
     paidIn.set(precheckReceipt.receiptId, floor.cafeId.value)
-    return here.queue.add(() => here.post('pay/receipt/start', body))
+    return here.queue.add(() => telling(here.post('pay/receipt/start', body)))
   }
 
   /**
@@ -311,6 +317,8 @@ export function useOperations(floor: ShownFloor) {
     whenSeen: () => visit.queue.add(async () => {}, { lasts: true }),
     followReceipts,
     followTerms,
+    /** The cafe's profile as it is now. */
+    readProfile: () => visit.readProfile(0),
     precheckPayStart,
     precheckPayFinish,
   }

@@ -1,3 +1,4 @@
+import { ref } from 'vue'
 import { notify } from '@/core/device/notify'
 import { HttpFailure } from '@/core/http/exchange'
 
@@ -31,14 +32,20 @@ export function makeQueue() {
   let isRunning = false
   let isStopped = false
   let retry: ReturnType<typeof setTimeout> | undefined
+  /** How often in a row the line has failed. */
+  const failures = ref(0)
 
   async function run(): Promise<void> {
     if (isRunning) return
     clearTimeout(retry)
     isRunning = true
     try {
-      for (; turns[0]; turns.shift()) await turns[0].take()
+      for (; turns[0]; turns.shift()) {
+        await turns[0].take()
+        failures.value = 0
+      }
     } catch (failure) {
+      failures.value++
       retry = setTimeout(run, retryAfter)
       const given = turns.filter((turn) => !turn.lasts)
       turns = turns.filter((turn) => turn.lasts)
@@ -77,6 +84,8 @@ export function makeQueue() {
     /** How many that don't last have been added so far. */
     deeds: () => deeds,
     isIdle: () => !turns.length,
+    /** There is no line, and not just for a moment. */
+    isStuck: () => failures.value > 1,
     run: () => void run(),
     /** Whoever has pressed is gone: nothing more is done, and nobody hears of it. */
     stop() {

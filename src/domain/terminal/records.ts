@@ -26,7 +26,9 @@ export interface FloorClient {
   middleName: string
   avatar: string
   deposit: ClientDeposit[]
-  [member: string]: unknown
+  loyaltyId?: number | null
+  bonusBalance?: number
+  loyaltyBillSum?: number
 }
 
 /** A coupon that a guest holds. */
@@ -35,7 +37,11 @@ export interface CustomerCoupon {
   clientId: number
   name: string
   dateWriteOff: string
-  [member: string]: unknown
+  uid?: string
+  internalName?: string
+  dateEnd?: string | null
+  discountAmount?: number | null
+  partnerRewardAmountShare?: number | null
 }
 
 /** Somebody who is on the floor now. */
@@ -190,7 +196,7 @@ const saleLineDefaults: SaleLine = {
 }
 
 export function makeSaleLine(source?: Partial<SaleLine>): SaleLine {
-  const line = withDefaults(source, saleLineDefaults, { keep: ['isPrinted'] })
+  const line = withDefaults(source, saleLineDefaults)
   line._id = nextKey()
   line.uid = nextKey()
   line.sellingOpenedAt ||= utcNow()

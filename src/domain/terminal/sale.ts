@@ -21,7 +21,6 @@ export interface Sale extends PressedSale, LastingDeed {
   kind: Required<Omit<AddPositionRequest, 'quantity'>>
   /** The deeds pressed before it: one that comes between may change what a press means. */
   deeds: number
-  pressedAt: number
   receipt: Receipt
   pause?: Pause
   /** Nothing joins it any more. */
@@ -50,12 +49,10 @@ export function saleForms({ serverIdOf }: ReturnType<typeof useExpected>) {
 
     asUnsold({ kind, quantity, line, pressedAt, receipt, unanswered }: Sale): UnsoldPieces {
       const { positionName, price, priceTypeId, printDepartment } = line
-      const places = [kind.customerUid, kind.receiptId].filter((id) => id !== null)
       return {
         ...kind,
         customerUid: idNow(kind.customerUid),
         receiptId: idNow(kind.receiptId),
-        isPlaced: places.some((id) => serverIdOf(id) !== null),
         quantity,
         piece: { positionName, price, priceTypeId, printDepartment },
         pressedAt,

@@ -3,7 +3,7 @@ import type { HttpFailure } from '@/core/http/exchange'
 import { serverNow } from '@/core/http/serverClock'
 import { sameValue } from '@/core/values'
 import type { makeDrawing } from './drawing'
-import { newestLine, newestOf, piecesSince } from './presses'
+import { newestLine, piecesSince } from './presses'
 import { isLost } from './queue'
 import type { SaleLine } from './records'
 import type { AddPositionRequest, Sale, saleForms } from './sale'
@@ -37,15 +37,21 @@ const lateBy = 30_000
 /** Brings pressed pieces to the server, once, whatever becomes of the requests. */
 export function useSaleBooking(till: Till) {
   const { forms, notices, drawing, nameOf, priceOf, hasCome, drop, lookNext, reload } = till
-  /** Pieces that were found after a lost answer: each stands for one press alone. */
+  /** Each piece on the floor stands for one press alone. */
   const claimed = new Set<number>()
-  /** How much has been booked from here, by guest and position. */
-  const booked = new Map<string, number>()
+  /** Pieces like the sale's that are there since its last request, and stand for no other press. */
+  const unclaimed = (sale: Sale, picture: Pick<TerminalUpdate, 'sales'>) =>
+    piecesSince(picture, forms.asShown(sale), sale.unanswered!.newest).filter(
+      (id) => !claimed.has(id),
+    )
+  function claim(sale: Sale, picture: TerminalUpdate) {
+    for (const id of unclaimed(sale, picture).slice(0, sale.quantity)) claimed.add(id)
+  }
 
   async function book(sale: Sale, here: Visit): Promise<void> {
     sale.isSent = true
     try {
-      await takeTurn(sale, here, notices)
+      await takeTurn(sale, here)
     } catch (failure) {
       // What has never left the device can still be joined by more of its kind.
       if (isLost(failure)) sale.isSent = sale.unanswered !== undefined
@@ -72,9 +78,9 @@ export function useSaleBooking(till: Till) {
   /** The server has booked it, and this picture shows it. */
   function take(sale: Sale, picture: TerminalUpdate, here: Visit) {
     here.shelf.remove(sale)
+    claim(sale, picture)
     const { menuId } = sale.kind
     const line = newestLine(picture, forms.asShown(sale))
-    booked.set(kindOf(sale), (booked.get(kindOf(sale)) ?? 0) + sale.quantity)
     drawing.show({ data: picture, printSellingId: menuId }, () => hasCome(sale, line))
     // The list is the morning's: the next guest would be told the old price, too.
     if (line && Number(line.price) !== Number(priceOf(menuId))) reload(here)
@@ -82,22 +88,21 @@ export function useSaleBooking(till: Till) {
 
   /** After a lost answer: what the floor has got of it isn't sold a second time. */
   function isBookedIn(sale: Sale, picture: TerminalUpdate, here: Visit): boolean {
-    const { newest, isRead, isLost, sentAt } = sale.unanswered!
-    const pieces = piecesSince(picture, forms.asShown(sale), newest)
-      .filter((id) => !claimed.has(id))
-      .slice(0, sale.quantity)
+    const { isRead, sentAt } = sale.unanswered!
+    const { length: found } = unclaimed(sale, picture)
     // They are sold with one request: less of them are somebody else's.
-    const isThere = pieces.length === sale.quantity
-    if (isThere || isRead) for (const id of pieces) claimed.add(id)
+    const isThere = found >= sale.quantity
     if (!isThere && isPlaceIn(picture, forms.bodyOf(sale))) {
-      if (isRead && pieces.length) {
-        notices.unsure({ ...nameOf(sale), quantity: pieces.length })
-        sale.quantity -= pieces.length
+      if (isRead && found) {
+        claim(sale, picture)
+        notices.unsure({ ...nameOf(sale), quantity: found })
+        sale.quantity -= found
       }
       return false
     }
     // Another till may have sold the same, or the guest has paid and gone: only the cashier knows.
-    if (!isThere || isLost || serverNow() - sentAt > pageTurn) notices.unsure(nameOf(sale))
+    const isPageTurn = !sale.until && serverNow() - sentAt < pageTurn
+    if (!isThere || !isPageTurn) notices.unsure(nameOf(sale))
     if (isThere) take(sale, picture, here)
     else drawing.show({ data: picture }, () => remove(sale, here))
     drawing.draw()
@@ -106,21 +111,14 @@ export function useSaleBooking(till: Till) {
 
   /** A server may get to the first request long after the second. Nobody can prevent that. */
   async function nameTwins(sale: Sale, here: Visit) {
-    const newest = newestOf(here.picture())
-    const before = booked.get(kindOf(sale)) ?? 0
     await promiseTimeout(lateBy)
     if (here.isOver()) return
     if (here.queue.isIdle()) await here.look('/receipts', quietly).catch(() => undefined)
-    const own = (booked.get(kindOf(sale)) ?? 0) - before
-    const pieces = piecesSince(here.picture(), forms.asShown(sale), newest)
-    if (pieces.length - own >= sale.quantity) notices.twice(nameOf(sale))
+    if (unclaimed(sale, here.picture()).length >= sale.quantity) notices.twice(nameOf(sale))
   }
 
   return { book, take, isBookedIn, giveUp }
 }
-
-/** By guest, else by tile, and position. */
-const kindOf = ({ line }: Sale) => [line.customerUid ?? line.tileId, line.menuId].join('/')
 
 /** Whether guest and receipt are still on the floor. */
 const isPlaceIn = (

@@ -1,19 +1,7 @@
+import { useLastingNotices } from '@/core/device/lastingNotices'
 import { notify } from '@/core/device/notify'
-import { useDeviceStore } from '@/core/device/store'
 import { useMessages } from '@/core/i18n/messages'
 import { floorMessages } from './messages'
-
-/** Long enough for somebody who is serving a guest meanwhile. */
-const readable = 15_000
-const endless = 2 ** 31 - 1
-
-/** Takes the notice off the screen; tells whether it was still there. */
-export function removeNotice(text: string): boolean {
-  const device = useDeviceStore()
-  const notice = device.notifications.find((one) => one.text === text)
-  if (notice) device.removeNotice(notice._id)
-  return Boolean(notice)
-}
 
 /** Pieces of one kind, and the table where the cashier looks for them. */
 export interface NamedPieces {
@@ -40,37 +28,29 @@ export function namesOfPieces(pieces: readonly NamedPieces[]): string {
 /** What the cashier is told when something pressed isn't booked, or may not be. */
 export function makeSaleNotices() {
   const { t } = useMessages(floorMessages)
-  let isWaiting = false
+  const lasting = useLastingNotices()
 
   /** Counts on what is still named on screen: one notice tells all of a kind. */
-  function tally(key: 'notSold' | 'checkSold' | 'soldTwice', timeout: number) {
+  function tally(key: 'notSold' | 'checkSold' | 'soldTwice') {
     let named: NamedPieces[] = []
     let shown = ''
     return (pieces: NamedPieces, reason = '') => {
-      if (!removeNotice(shown)) named = []
+      if (!lasting.isShown(shown)) named = []
+      lasting.takeBack(shown)
       named.push(pieces)
       const text = pieces.name && t(key, { pieces: namesOfPieces(named) })
       shown = [text, reason].filter(Boolean).join('. ')
-      notify.danger(shown, timeout)
+      lasting.tell(shown)
     }
   }
 
   return {
-    refused: tally('notSold', readable),
+    refused: tally('notSold'),
     /** The floor shows it, or can't show it any more: it may be somebody else's. */
-    unsure: tally('checkSold', 2 * readable),
-    twice: tally('soldTwice', 2 * readable),
+    unsure: tally('checkSold'),
+    twice: tally('soldTwice'),
+    /** Told again whenever the terminal opens, for as long as it is true. */
     ofColleague: (pieces: string, name: string) =>
-      notify.danger(t('unsoldOfColleague', { pieces, name }), 4 * readable),
-    /** There is no connection; told once, however often it is tried again. */
-    waiting() {
-      if (!isWaiting) notify.danger(t('salesWait'), endless)
-      isWaiting = true
-    },
-    goingOn() {
-      if (isWaiting) removeNotice(t('salesWait'))
-      isWaiting = false
-    },
-    isWaiting: () => isWaiting,
+      notify.danger(t('unsoldOfColleague', { pieces, name }), Infinity),
   }
 }

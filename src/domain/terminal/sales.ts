@@ -1,19 +1,24 @@
+import { sumOf } from '@/core/format/money'
 import { sameValue } from '@/core/values'
 import { PriceType } from '@/domain/menu/priceList'
-import type { Id, SaleLine } from '@/domain/terminal/records'
+import type { Id, MergedSale, SaleLine } from './records'
 
 /** Ids of the server's sales behind the lines, line after line. */
 export function saleIdsOf(lines: readonly SaleLine[]): number[] {
   return lines.flatMap((line) => line.mergedWithQuantity.map((sale) => sale.saleId))
 }
 
-/** The lines as far as they stand for the given sales. */
-export function partsOf(lines: readonly SaleLine[], sales: ReadonlySet<number>): SaleLine[] {
+/** The lines as far as their pieces meet the condition. */
+export function partsOf(
+  lines: readonly SaleLine[],
+  isMeant: (sale: MergedSale) => boolean,
+): SaleLine[] {
   return lines
-    .map((line) => ({
-      ...line,
-      mergedWithQuantity: line.mergedWithQuantity.filter((sale) => sales.has(sale.saleId)),
-    }))
+    .map((line) => {
+      const mergedWithQuantity = line.mergedWithQuantity.filter(isMeant)
+      const quantity = sumOf(mergedWithQuantity, (sale) => sale.quantity)
+      return { ...line, quantity, mergedWithQuantity }
+    })
     .filter((line) => line.mergedWithQuantity.length > 0)
 }
 

@@ -1,4 +1,4 @@
-import { disposePinia, getActivePinia } from 'pinia'
+import { createPinia, disposePinia, getActivePinia, setActivePinia } from 'pinia'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { useDeviceStore } from '@/core/device/store'
 import { makeUserProfile } from '@/core/session/records'
@@ -27,6 +27,13 @@ let guests: string[]
 /** Who has bought each piece of tea. */
 let pieces: string[]
 let price: number
+/** The beginning of the cafe's shift. */
+let opened: string
+
+const shift = () => {
+  const { shiftCafe, ...rest } = closedShift()
+  return { ...rest, shiftCafe: { ...shiftCafe, start: opened } }
+}
 
 const picture = () => ({
   department: [],
@@ -45,7 +52,7 @@ const picture = () => ({
 /** The terminal's whole picture, as far as selling needs it. */
 const snapshot = () => ({
   ...picture(),
-  shift: closedShift(),
+  shift: shift(),
   booking: [],
   nfc: [],
   menu: {
@@ -69,7 +76,7 @@ function timeout(duration: number): AbortSignal {
 }
 
 async function answer(path: string, { body, keepalive }: RequestInit): Promise<Response> {
-  const name = path.split('/terminal')[1]!.slice(1) || 'all'
+  const name = path.replace(/^.*cafe\/\d+(\/terminal)?\/?/, '') || 'all'
   const request = JSON.parse(String(body ?? '{}'))
   sent.push([name, request.quantity].filter(Boolean).join(' '))
   outlivesPage = keepalive ?? false
@@ -87,6 +94,7 @@ async function answer(path: string, { body, keepalive }: RequestInit): Promise<R
   }
   if (fate === 'lost') throw new TypeError('Failed to fetch')
   if (fate === 'done in trouble') return refusal(500)
+  if (name === 'profile') return Response.json({ shift: shift() })
   if (fate === 'bare success') return new Response('{}')
   return new Response(JSON.stringify(name === 'all' ? snapshot() : picture()))
 }
@@ -115,6 +123,7 @@ beforeEach(async () => {
   guests = ['anna']
   pieces = ['anna']
   price = 100
+  opened = '2020-01-01 12:00:00'
   terminal = useTerminalStore()
   terminal.setCafeId(1)
   terminal.menuPosition = [
@@ -299,6 +308,70 @@ it('a server that books late is waited for, and what it books twice all the same
   expect(notices()).toEqual(['Проверьте, не продано ли дважды: Чай ×1'])
 })
 
+it.each([
+  ['is sold in the same shift', '2020-01-01 12:00:00', 2, []],
+  [
+    'is named in the next one, where others may sit',
+    '2099-01-01 12:00:00',
+    1,
+    ['Не продано: Чай ×1. Связи не было слишком долго'],
+  ],
+])('what has waited for two hours %s', async (_name, start, count, told) => {
+  isOffline = true
+  void sell('anna')
+  await pass(5000)
+  vi.setSystemTime(Date.now() + 2 * 60 * 60_000)
+  isOffline = false
+  opened = start
+  await pass(5000)
+  expect([pieces.length, notices()]).toEqual([count, told])
+})
+
+it('what is pressed on a clock that was just set back is of the present shift', async () => {
+  const now = Date.now()
+  opened = new Date(now - 60_000).toISOString().slice(0, 19).replace('T', ' ')
+  void terminal.getState()
+  await pass(1000)
+  isOffline = true
+  vi.setSystemTime(now - 5 * 60 * 60_000)
+  void sell('anna')
+  await pass(3000)
+  vi.setSystemTime(now)
+  isOffline = false
+  await pass(10_000)
+  expect(pieces).toHaveLength(2)
+})
+
+it('a refusal ends the promise to send it, and is named until somebody closes it', async () => {
+  isOffline = true
+  void sell('anna', 2)
+  await pass(5000)
+  expect(notices()).toEqual([expect.stringContaining('Проданное отправится')])
+  isOffline = false
+  fates = ['refused']
+  await pass(5000)
+  expect(notices()).toEqual([refused])
+  disposePinia(getActivePinia()!)
+  setActivePinia(createPinia())
+  useTerminalStore()
+  expect(notices()).toEqual([refused])
+  useDeviceStore().notifications = []
+  await pass(0)
+  expect(localStorage.getItem('kept/notices')).toBe('[]')
+})
+
+it('a payment’s answer that is taken in late hides nothing that was sold since', async () => {
+  const paid = terminal.precheckPayStart({
+    precheckReceipt: { receiptId: 71 } as never,
+    billFiscal: null,
+  })
+  await pass(300)
+  void sell('anna')
+  await pass(1000)
+  terminal.takeAnswer({ data: await paid })
+  expect(shown()).toEqual([[2, 200]])
+})
+
 it('a clock that is set meanwhile keeps nothing waiting for hours', async () => {
   fates = ['never came']
   void sell('anna')
@@ -348,9 +421,27 @@ describe('what was pressed before a sign-out without a line', () => {
     expect(pieces).toEqual(['anna'])
     signIn(3)
     await openTill()
-    await pass(5000)
+    // A server may be at a request for so long, whatever the former page has seen of it.
+    await pass(30_000)
     expect(pieces.toSorted()).toEqual(['anna', 'anna', 'anna', 'guest 2'])
     expect(shown()).toEqual([[3, 300]])
+  })
+
+  it('is named, and not sold, when another shift has begun', async () => {
+    opened = '2099-01-01 12:00:00'
+    signIn(3)
+    await openTill()
+    await pass(30_000)
+    expect(pieces).toEqual(['anna'])
+    const told = ['Не продано: Чай ×3. Связи не было слишком долго']
+    expect(notices()).toEqual(told)
+    // Whoever signs in next has nothing to do with it; the seller hasn't closed it yet.
+    endSession()
+    signIn(4)
+    expect(notices()).toEqual([])
+    endSession()
+    signIn(3)
+    expect(notices()).toEqual(told)
   })
 
   it('is read by somebody else, and isn’t sold under his name', async () => {
@@ -358,7 +449,7 @@ describe('what was pressed before a sign-out without a line', () => {
     await openTill()
     await pass(5000)
     expect(pieces).toEqual(['anna'])
-    expect(notices().join()).toContain('Чай ×3')
+    expect(notices()).toEqual([expect.stringContaining('Чай ×3')])
   })
 })
 

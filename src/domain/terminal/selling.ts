@@ -1,6 +1,9 @@
 import { useEventListener } from '@vueuse/core'
-import { computed, shallowRef, triggerRef, type Ref } from 'vue'
+import { computed, shallowRef, triggerRef, watch, type Ref } from 'vue'
+import { notify } from '@/core/device/notify'
+import { momentOf } from '@/core/format/utc'
 import { serverNow } from '@/core/http/serverClock'
+import { useMessages } from '@/core/i18n/messages'
 import { beforeSignOut } from '@/core/session/session'
 import { sameValue } from '@/core/values'
 import type { Department } from '@/domain/departments/departments'
@@ -8,6 +11,7 @@ import { makeMenuPosition, type MenuPosition } from '@/domain/menu/priceList'
 import { makeDrawing } from './drawing'
 import { useExpected } from './expected'
 import { useLeftSales } from './leftSales'
+import { floorMessages } from './messages'
 import { makePause, type Pause } from './pause'
 import type { FloorUpdate } from './picture'
 import { withPresses, type PressedSale } from './presses'
@@ -64,9 +68,11 @@ interface SaleOwner {
  */
 export function useSelling(floor: SoldFloor, server: Server) {
   const { visit } = server
+  const { t } = useMessages(floorMessages)
   const sales = shallowRef<readonly Sale[]>([])
   const expected = useExpected(floor, () => sales.value.map(({ receipt }) => receipt))
   const forms = saleForms(expected)
+  const { newcomers, shownCustomers, shownReceipts, cardKey } = expected
   const notices = makeSaleNotices()
   const drawing = makeDrawing(server.takeAnswer)
   const pressedLine = shallowRef<SaleLine>()
@@ -76,6 +82,8 @@ export function useSelling(floor: SoldFloor, server: Server) {
   const linesByReceipt = computed(() => groupLines(floor.selling.value, 'RECEIPTS'))
   const linesByCustomer = computed(() => groupLines(floor.selling.value, 'CLIENTS'))
   const pressed = computed(() => sales.value.map(forms.asShown))
+  // On a clock that was just set back it is still no press of a former shift.
+  const pressedAt = () => Math.max(serverNow(), momentOf(floor.shift.value.shiftCafe.start) || 0)
 
   // A press leaves the cards of all others as they are.
   const linesOfReceipt = (id: Id) =>
@@ -148,7 +156,7 @@ export function useSelling(floor: SoldFloor, server: Server) {
     const sale: Sale = {
       kind,
       deeds: here.queue.deeds(),
-      pressedAt: left?.pressedAt ?? serverNow(),
+      pressedAt: left?.pressedAt ?? pressedAt(),
       receipt,
       line: makeSaleLine({ menuId, ...look, ...place }),
       quantity: left?.quantity ?? 0,
@@ -157,6 +165,7 @@ export function useSelling(floor: SoldFloor, server: Server) {
       path: 'menu/add',
       body: () => forms.bodyOf(sale),
       unanswered: left?.unanswered,
+      isSent: left?.unanswered !== undefined,
       keep: here.shelf.keep,
       take: (picture) => take(sale, picture, here),
       isDoneIn: (picture) => isBookedIn(sale, picture, here),
@@ -218,7 +227,7 @@ export function useSelling(floor: SoldFloor, server: Server) {
     await Promise.all(booked)
   }
 
-  const { seat } = useUnseated(expected, server, notices)
+  const { seat } = useUnseated(expected, { ...server, pressedAt })
 
   /** Goes on with what another page or an earlier sign-in has left. */
   function resume(left: Unsold) {
@@ -239,11 +248,24 @@ export function useSelling(floor: SoldFloor, server: Server) {
   })
   beforeSignOut(mayLeaveSales)
 
+  /** Told for as long as something waits for a line that is down. */
+  const isWaiting = computed(
+    () => sales.value.length + newcomers.value.length > 0 && visit().queue.isStuck(),
+  )
+  watch(isWaiting, (isTrue, _before, onCleanup) => {
+    if (!isTrue) return
+    const text = t('salesWait')
+    notify.danger(text, Infinity)
+    onCleanup(() => notify.takeBack(text))
+  })
+
   useEventListener('pagehide', () => {
     const here = visit()
     const isKnown = ({ kind }: Sale) =>
       kind.customerUid === null || expected.serverIdOf(kind.customerUid) !== null
-    for (const sale of navigator.onLine ? sales.value : []) {
+    // Where the line is down the next page sends them, in turn: sent all at once, equal ones couldn't
+    // be told apart afterwards.
+    for (const sale of navigator.onLine && !isWaiting.value ? sales.value : []) {
       if (sale.isSent || !isKnown(sale)) continue
       // The next page looks for it, and so does this one if the browser brings it back as it was.
       sale.isSent = true
@@ -254,10 +276,9 @@ export function useSelling(floor: SoldFloor, server: Server) {
   })
   // While the window is closed nobody sends them.
   useEventListener('beforeunload', (event) => {
-    if (notices.isWaiting() && sales.value.length) event.preventDefault()
+    if (isWaiting.value) event.preventDefault()
   })
 
-  const { newcomers, shownCustomers, shownReceipts, cardKey } = expected
   return {
     expected,
     seat,
@@ -267,8 +288,6 @@ export function useSelling(floor: SoldFloor, server: Server) {
     dropPresses() {
       sales.value = []
       newcomers.value = []
-      // Whoever comes next is told anew.
-      notices.goingOn()
     },
     /** What the screens see and do. */
     selling: {

@@ -1,9 +1,11 @@
 import { promiseTimeout } from '@vueuse/core'
+import { ApplicationError } from '@/core/errors'
 import { HttpFailure, isRefusal } from '@/core/http/exchange'
 import { serverNow } from '@/core/http/serverClock'
+import { useMessages } from '@/core/i18n/messages'
+import { floorMessages } from './messages'
 import { newestOf } from './presses'
 import { isLost } from './queue'
-import type { makeSaleNotices } from './saleNotices'
 import type { TerminalUpdate } from './snapshot'
 import type { Unanswered } from './unsold'
 import type { Visit } from './visit'
@@ -12,8 +14,15 @@ import type { Visit } from './visit'
 export interface LastingDeed {
   path: string
   body: () => object
+  /** By the server's clock. */
+  pressedAt: number
   /** The last request, as long as nobody knows whether it was carried out. */
   unanswered?: Unanswered
+  /**
+   * The server is done with that request by then, as far as this page has seen it fail. The next page
+   * isn't told: one that is being left sees its requests fail, too.
+   */
+  until?: number
   /** The floor hadn't got it after a lost answer: it was sent again. */
   wasMissed?: boolean
   /** Why it isn't sent again. */
@@ -22,7 +31,7 @@ export interface LastingDeed {
   keep: () => void
   take: (picture: TerminalUpdate) => void
   /** Whether the floor leaves nothing to be sent; takes in what it shows of the deed. */
-  isDoneIn: (picture: TerminalUpdate, asked: Unanswered) => boolean
+  isDoneIn: (picture: TerminalUpdate, until: number) => boolean
   /** Nobody sends it any more: it leaves the picture, and the cashier is told. */
   giveUp: (failure: HttpFailure) => void
 }
@@ -37,57 +46,52 @@ const answerWithin = 25_000
 const lookAgainAfter = 5000
 /** What a cut line has let through shows by then. */
 const afterCut = 2000
+/** What has waited longer may be of a shift that is over, and others sit at its table. */
+const sameEvening = 30 * 60_000
 
 const isSlow = (failure: HttpFailure) => failure.hasTimedOut || failure.status === 504
 
 /** What is known of a request while it is on its way. */
-export function requestNow(here: Visit): Unanswered {
-  const sentAt = serverNow()
-  return { sentAt, until: sentAt + patience, newest: newestOf(here.picture()) }
-}
+export const requestNow = (here: Visit): Unanswered => ({
+  sentAt: serverNow(),
+  newest: newestOf(here.picture()),
+})
 
 /** A deed's turn in the queue. It fails without a connection, too: the queue takes it again then. */
-export async function takeTurn(
-  deed: LastingDeed,
-  here: Visit,
-  notices: ReturnType<typeof makeSaleNotices>,
-): Promise<void> {
+export async function takeTurn(deed: LastingDeed, here: Visit): Promise<void> {
   try {
     await carryOut(deed, here)
-    notices.goingOn()
   } catch (failure) {
-    if (isLost(failure)) {
-      notices.waiting()
-      // Other windows see that this one is still at it.
-      deed.keep()
-    } else if (!here.isOver()) {
-      // After a sign-out it stays on the device, for whoever has pressed.
-      deed.giveUp(failure as HttpFailure)
-    }
+    // Other windows see that this one is still at it.
+    if (isLost(failure)) deed.keep()
+    // After a sign-out it stays on the device, for whoever has pressed.
+    else if (!here.isOver()) deed.giveUp(failure as HttpFailure)
     throw failure
   }
 }
 
-/** Sends it, but for what the floor shows already. Fails when it is refused, and when it has to wait. */
+/** The floor may show it already, and another shift may have begun; else it is sent. */
 async function carryOut(deed: LastingDeed, here: Visit): Promise<void> {
   if (deed.unanswered && (await wasDone(deed, here))) return
   if (deed.refusal) throw deed.refusal
+  if (await isTooLate(deed, here)) {
+    throw new ApplicationError(useMessages(floorMessages).t('tooLateToSell'))
+  }
+  await send(deed, here)
+}
+
+async function send(deed: LastingDeed, here: Visit): Promise<void> {
   const body = deed.body()
   // Without a network nothing leaves the device, so that nothing has to be looked for.
   const isCutOff = globalThis.navigator?.onLine === false
-  const mark = (unanswered?: Unanswered) => {
-    deed.unanswered = unanswered
-    deed.keep()
-  }
-  const request = requestNow(here)
-  mark(request)
+  Object.assign(deed, { unanswered: requestNow(here), until: undefined })
+  deed.keep()
   try {
-    const picture = await here.post(deed.path, body, { ...quietly, timeout: answerWithin })
-    mark()
-    deed.take(picture)
+    deed.take(await here.post(deed.path, body, { ...quietly, timeout: answerWithin }))
   } catch (failure) {
     if (!(failure instanceof HttpFailure)) throw failure
-    mark(leftOpen(request, failure, isCutOff))
+    if (!isSlow(failure)) deed.until = serverNow() + (isLost(failure) ? afterCut : 0)
+    if (isRefusal(failure) || (isCutOff && !failure.status)) deed.unanswered = undefined
     if (isRefusal(failure) || isLost(failure)) throw failure
     // A server in trouble may have done it all the same.
     deed.refusal = failure
@@ -95,24 +99,13 @@ async function carryOut(deed: LastingDeed, here: Visit): Promise<void> {
   }
 }
 
-/** What may have been done all the same; nothing after a refusal. */
-function leftOpen(
-  request: Unanswered,
-  failure: HttpFailure,
-  isCutOff: boolean,
-): Unanswered | undefined {
-  if (isRefusal(failure) || (isCutOff && !failure.status)) return undefined
-  if (isSlow(failure)) return { ...request, isLost: true }
-  return { ...request, until: serverNow() + (isLost(failure) ? afterCut : 0), isLost: true }
-}
-
 /** Looks at the floor for as long as the server may still be at the last request. */
 async function wasDone(deed: LastingDeed, here: Visit): Promise<boolean> {
+  const until = deed.until ?? deed.unanswered!.sentAt + patience
   // Where the device's clock has been set meanwhile, the moments of the request mean nothing.
   for (let waited = 0; ; waited += lookAgainAfter) {
-    const asked = deed.unanswered!
-    if (deed.isDoneIn(await look(here), asked)) return true
-    const rest = Math.min(asked.until - serverNow(), patience - waited)
+    if (deed.isDoneIn(await patiently(here.see(quietly)), until)) return true
+    const rest = Math.min(until - serverNow(), patience - waited)
     if (rest <= 0) break
     await promiseTimeout(Math.min(rest, lookAgainAfter))
   }
@@ -121,8 +114,11 @@ async function wasDone(deed: LastingDeed, here: Visit): Promise<boolean> {
   return false
 }
 
-/** Whatever keeps the server from showing the floor, it will pass. */
-const look = (here: Visit) =>
-  here.see(quietly).catch((failure: unknown) => {
+const isTooLate = async ({ pressedAt }: LastingDeed, here: Visit) =>
+  serverNow() - pressedAt > sameEvening && pressedAt < (await patiently(here.shiftStart()))
+
+/** Whatever keeps the server from answering, it will pass. */
+const patiently = <T>(reading: Promise<T>) =>
+  reading.catch((failure: unknown): never => {
     throw isRefusal(failure) ? failure : new HttpFailure((failure as Error).message)
   })

@@ -1,7 +1,7 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import type { DepartmentPrinter } from '@/domain/departments/departments'
-import { makeSaleLine } from './records'
-import { cancelTickets, orderTickets, printedSales } from './tickets'
+import { makeSaleLine, type MergedSale } from './records'
+import { ticketsFor } from './tickets'
 
 beforeEach(() => {
   vi.useFakeTimers({ now: Date.UTC(2026, 4, 20, 9, 5) })
@@ -35,11 +35,12 @@ const lines = [
   }),
   makeSaleLine({ positionName: 'Игра', departmentId: [1], mergedWithQuantity: [sale(5, 0)] }),
 ]
-const source = { lines, departments, employee: 'Котов Илья ' }
+const hasHad = (_: number, { isPrinted }: MergedSale) => Boolean(isPrinted)
+const source = { lines, departments, hasHad, employee: 'Котов Илья ' }
 
 describe('department tickets', () => {
   it('order what waits, on every printer that is on', () => {
-    const tickets = orderTickets(source)
+    const tickets = ticketsFor(source)
     expect(tickets.map((ticket) => ticket.body.departmentName)).toEqual(['Бар', 'Кухня'])
     expect(tickets[1]!.body).toEqual({
       departmentName: 'Кухня',
@@ -58,7 +59,7 @@ describe('department tickets', () => {
       departmentId: [4],
       mergedWithQuantity: pieces,
     })
-    const [ticket] = orderTickets({ ...source, lines: [cake] })
+    const [ticket] = ticketsFor({ ...source, lines: [cake] })
     expect(ticket!.body.selling).toMatchObject([
       { name: 'Торт', quantity: '1' },
       { name: 'Торт 50%', quantity: '2' },
@@ -66,7 +67,7 @@ describe('department tickets', () => {
   })
 
   it('take back what was printed, with its receipts and the reason', () => {
-    const tickets = cancelTickets({ ...source, comment: 'Ошибка' })
+    const tickets = ticketsFor({ ...source, comment: 'Ошибка' })
     expect(tickets).toHaveLength(2)
     expect(tickets[1]!.body).toMatchObject({
       receiptId: '70,71',
@@ -77,11 +78,5 @@ describe('department tickets', () => {
         { name: 'Суп', quantity: '1' },
       ],
     })
-  })
-
-  it('that failed leave their lines waiting; nobody waits for a printer that is off', () => {
-    const [bar] = orderTickets(source)
-    expect(printedSales(lines, [])).toEqual([2, 3, 5])
-    expect(printedSales(lines, [bar!])).toEqual([5])
   })
 })

@@ -7,28 +7,21 @@ import {
   type Department,
   type DepartmentPrinter,
 } from '@/domain/departments/departments'
-import type { SaleLine } from './records'
-import { unprintedCount } from './saleLines'
+import type { OrderTicket } from '@/domain/printing/printService'
+import type { MergedSale, SaleLine } from './records'
+import { partsOf } from './sales'
 import type { Tile } from './tiles'
 
-/** What a department's printer puts on paper. */
-export interface TicketBody {
-  departmentName: string
-  tileName: string
-  employee: string
-  receiptId: number | string
-  /** Local time of the venue. */
-  date: string
-  selling: { name: string; quantity: string; price: number }[]
-  /** Why the lines were removed; orders have none. */
-  comment?: string
+/** What a department's printer puts on paper: an order, or why it is taken back. */
+export interface Ticket {
+  printer: DepartmentPrinter
+  body: OrderTicket & { comment?: string }
 }
 
-export interface Ticket {
+export interface DepartmentTicket extends Ticket {
   departmentId: number
-  printer: DepartmentPrinter
+  /** With the ticket's own pieces alone. */
   lines: SaleLine[]
-  body: TicketBody
 }
 
 type FloorDepartment = Pick<Department<Partial<Tile>>, 'id' | 'name' | 'printer' | 'tiles'>
@@ -36,73 +29,52 @@ type FloorDepartment = Pick<Department<Partial<Tile>>, 'id' | 'name' | 'printer'
 interface TicketSource {
   lines: readonly SaleLine[]
   departments: readonly FloorDepartment[]
+  /** Whether a department's printer has had the piece. */
+  hasHad: (departmentId: number, sale: MergedSale) => boolean
   /** Full name of the one who prints. */
   employee: string
-}
-
-/** Tickets that tell the departments what was sold since the last ones. */
-export function orderTickets(source: TicketSource): Ticket[] {
-  return ticketsFor(source, 0).map((ticket) => {
-    const receiptId = ticket.lines[0]!.receiptId
-    return { ...ticket, body: { ...ticket.body, receiptId } }
-  })
-}
-
-/** Tickets that take back what the departments' printers have had already. */
-export function cancelTickets({ comment, ...source }: TicketSource & { comment: string }) {
-  return ticketsFor(source, 1).map((ticket) => {
-    const receipts = new Set(ticket.lines.map((line) => line.receiptId))
-    return { ...ticket, body: { ...ticket.body, receiptId: [...receipts].join(','), comment } }
-  })
+  /** Why the lines were removed; orders have none. */
+  comment?: string
 }
 
 /**
- * The sales to report as printed after the tickets have gone out. Lines on a ticket that failed
- * stay waiting; those of departments without a printer have nothing to wait for.
+ * One ticket for every department whose printer is on: it orders what that one hasn't had yet. With
+ * a comment it takes back what it has had.
  */
-export function printedSales(lines: readonly SaleLine[], failed: readonly Ticket[]): number[] {
-  const stillWaiting = new Set(failed.flatMap((ticket) => ticket.lines.map((line) => line.uid)))
-  return lines
-    .filter((line) => unprintedCount(line) > 0 && !stillWaiting.has(line.uid))
-    .flatMap((line) => line.mergedWithQuantity.filter((sale) => !sale.isPrinted))
-    .map((sale) => sale.saleId)
+export function ticketsFor(source: TicketSource): DepartmentTicket[] {
+  const { departments, hasHad, employee, comment } = source
+  const isCancelled = comment !== undefined
+  const date = localClock().format('DD.MM.YYYY HH:mm')
+  return departments
+    .filter((department) => department.printer.status === 1)
+    .map(({ id, name, printer }) => {
+      const meant = source.lines.filter((line) =>
+        line.departmentId.some((one) => sameValue(one, id)),
+      )
+      const lines = partsOf(meant, (sale) => hasHad(id, sale) === isCancelled)
+      const receipts = [...new Set(lines.map((line) => line.receiptId))]
+      const body = {
+        departmentName: name,
+        tileName: tileNames(lines, departments),
+        employee,
+        receiptId: isCancelled ? receipts.join(',') : receipts[0]!,
+        date,
+        selling: lines.flatMap(ticketRows),
+        comment,
+      }
+      return { departmentId: id, printer, lines, body }
+    })
+    .filter((ticket) => ticket.lines.length > 0)
 }
 
 /** A line as the cooks read it: half a portion isn't a whole one. */
-export function ticketRows(line: SaleLine, isPrinted: 0 | 1 = 0) {
-  const pieces = line.mergedWithQuantity.filter((sale) => Number(sale.isPrinted) === isPrinted)
+export function ticketRows({ positionName, price, mergedWithQuantity: pieces }: SaleLine) {
   const shares = [...new Set(pieces.map((sale) => sale.quantity))]
   return shares.map((share) => ({
-    name: share === 1 ? line.positionName : `${line.positionName} ${roundTo(share * 100)}%`,
+    name: share === 1 ? positionName : `${positionName} ${roundTo(share * 100)}%`,
     quantity: String(pieces.filter((sale) => sale.quantity === share).length),
-    price: line.price,
+    price,
   }))
-}
-
-/**
- * One ticket for every department whose printer is on, with its lines that have something to say:
- * pieces that were printed before, or that weren't.
- */
-function ticketsFor({ lines, departments, employee }: TicketSource, isPrinted: 0 | 1): Ticket[] {
-  const date = localClock().format('DD.MM.YYYY HH:mm')
-  const counted = lines.filter((line) => ticketRows(line, isPrinted).length)
-  return departments
-    .filter((department) => department.printer.status === 1)
-    .map((department) => {
-      const own = counted.filter((line) =>
-        line.departmentId.some((id) => sameValue(id, department.id)),
-      )
-      const body: TicketBody = {
-        departmentName: department.name,
-        tileName: tileNames(own, departments),
-        employee,
-        receiptId: '',
-        date,
-        selling: own.flatMap((line) => ticketRows(line, isPrinted)),
-      }
-      return { departmentId: department.id, printer: department.printer, lines: own, body }
-    })
-    .filter((ticket) => ticket.lines.length > 0)
 }
 
 /** Where the lines are to be brought. */

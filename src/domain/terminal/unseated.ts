@@ -1,9 +1,7 @@
 import { tellFailure } from '@/core/http/http'
-import { serverNow } from '@/core/http/serverClock'
 import type { useExpected } from './expected'
 import type { FloorUpdate } from './picture'
 import type { Id } from './records'
-import type { makeSaleNotices } from './saleNotices'
 import { takeTurn, type LastingDeed } from './sending'
 import type { TerminalUpdate } from './snapshot'
 import type { Place, UnseatedGuest } from './unsold'
@@ -13,13 +11,14 @@ interface Server {
   visit: () => Visit
   takeAnswer: (update: FloorUpdate) => void
   lookNext: (visit: Visit) => void
+  /** The moment of a press. */
+  pressedAt: () => number
 }
 
 /** New guests show at once and can be sold to; they are let in as soon as there is a connection. */
 export function useUnseated(
   expected: ReturnType<typeof useExpected>,
-  { visit, takeAnswer, lookNext }: Server,
-  notices: ReturnType<typeof makeSaleNotices>,
+  { visit, takeAnswer, lookNext, pressedAt }: Server,
 ) {
   const { expectGuest, greet, serverIdOf } = expected
 
@@ -27,7 +26,6 @@ export function useUnseated(
     const here = visit()
     const newcomer = expectGuest(place, clientId, left)
     const { receiptId, tileId } = place
-    const pressedAt = left?.pressedAt ?? serverNow()
 
     const deed: LastingDeed & { unsold: () => UnseatedGuest } = {
       path: 'customer/add',
@@ -37,14 +35,15 @@ export function useUnseated(
         tileId,
         nfcUid: null,
       }),
+      pressedAt: left?.pressedAt ?? pressedAt(),
       unanswered: left?.unanswered,
       keep: here.shelf.keep,
       take(picture) {
         greet(newcomer, picture)
         takeIn(picture)
       },
-      isDoneIn(picture, asked) {
-        const isHere = greet(newcomer, picture, asked)
+      isDoneIn(picture, until) {
+        const isHere = greet(newcomer, picture, { sentAt: deed.unanswered!.sentAt, until })
         if (isHere) takeIn(picture)
         return isHere
       },
@@ -60,8 +59,7 @@ export function useUnseated(
         tileId,
         receiptId: receiptId && (serverIdOf(receiptId) ?? receiptId),
         shownOn: newcomer.receipt.id,
-        isPlaced: false,
-        pressedAt,
+        pressedAt: deed.pressedAt,
         unanswered: deed.unanswered,
       }),
     }
@@ -73,7 +71,7 @@ export function useUnseated(
 
     here.shelf.add(deed)
     here.shelf.keep()
-    return here.queue.add(() => takeTurn(deed, here, notices), { lasts: true })
+    return here.queue.add(() => takeTurn(deed, here), { lasts: true })
   }
 
   return { seat }

@@ -3,15 +3,12 @@ import { onSessionEnd } from '@/core/session/session'
 import { isTouched, thisWindow, whenEnded } from '@/core/windows'
 import type { Id, SaleLine } from './records'
 
-/** A request that was sent and not answered. Moments are the server's. */
+/** A request that was sent and not answered. */
 export interface Unanswered {
+  /** By the server's clock. */
   sentAt: number
-  /** Until then the server may still be at it. */
-  until: number
   /** The piece that had been sold last on the floor before it. */
   newest: number
-  /** It has failed; else only its page has gone. */
-  isLost?: boolean
   /** It never went out, but a colleague has read of it, and may have sold some of it himself. */
   isRead?: boolean
 }
@@ -24,8 +21,6 @@ export interface Place {
 
 interface Pressed extends Place {
   pressedAt: number
-  /** Guest or receipt are the server's own: nobody else can have taken their place meanwhile. */
-  isPlaced: boolean
   /** The receipt that shows it. */
   shownOn: Id
   unanswered?: Unanswered

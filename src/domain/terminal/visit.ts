@@ -1,13 +1,19 @@
 import { logged } from '@/core/errors'
+import { momentOf } from '@/core/format/utc'
 import { apiPath } from '@/core/http/apiPath'
 import { HttpFailure } from '@/core/http/exchange'
 import { http, type CallOptions } from '@/core/http/http'
+import { serverNow } from '@/core/http/serverClock'
 import { useUserStore } from '@/core/session/user'
+import type { CafeProfile } from '@/domain/cafe/records'
+import { getCafeProfile } from '@/domain/cafe/service'
 import { makeQueue } from './queue'
-import type { TerminalUpdate } from './snapshot'
+import type { TerminalShift, TerminalUpdate } from './snapshot'
 import { shelfIn } from './unsold'
 
 export type Visit = ReturnType<typeof startVisit>
+
+const quietly = { counted: false, silent: true }
 
 /** For which visit each answer was asked, and after how many of its deeds. */
 const asked = new WeakMap<object, { visit: object; deeds: number }>()
@@ -29,7 +35,9 @@ export function startVisit(cafeId: number) {
   let taken = 0
   let isOver = false
   let picture: TerminalUpdate | undefined
-  let interrupt = () => {}
+  let profile: CafeProfile | undefined
+  let profileReadAt = 0
+  const interrupts = new Set<() => void>()
 
   async function ask<T extends TerminalUpdate>(request: () => Promise<T>): Promise<T> {
     // What was pressed before a sign-out doesn't go out under the next name.
@@ -42,14 +50,25 @@ export function startVisit(cafeId: number) {
   }
 
   /**
-   * When another cafe opens, readings are dropped and never end: this one fails then, and is taken
+   * When another cafe opens, readings are dropped and never end: these fail then, and are taken
    * again.
    */
-  const readFloor = (options?: CallOptions) =>
-    new Promise<TerminalUpdate>((resolve, reject) => {
-      interrupt = () => reject(new HttpFailure(''))
-      http.get<TerminalUpdate>(`${terminal}/receipts`, options).then(resolve, reject)
+  const ending = <T>(reading: Promise<T>) =>
+    new Promise<T>((resolve, reject) => {
+      const interrupt = () => reject(new HttpFailure(''))
+      interrupts.add(interrupt)
+      reading.then(resolve, reject).finally(() => interrupts.delete(interrupt))
     })
+  const readFloor = (options?: CallOptions) =>
+    ending(http.get<TerminalUpdate>(`${terminal}/receipts`, options))
+
+  /** Tells of shifts and settings, as no answer of the floor does; read again once it is older. */
+  async function readProfile(age = 60_000): Promise<CafeProfile> {
+    if (profile && Math.abs(serverNow() - profileReadAt) < age) return profile
+    profile = await ending(getCafeProfile(cafeId, quietly))
+    profileReadAt = serverNow()
+    return profile
+  }
 
   async function rest(lasts = false): Promise<void> {
     if (!queue.isIdle()) await queue.add(async () => {}, { lasts })
@@ -67,6 +86,12 @@ export function startVisit(cafeId: number) {
     picture: () => picture ?? { sales: [] },
     /** Asks for the floor in one's turn. */
     see: (options?: CallOptions) => ask(() => readFloor(options)),
+    readProfile,
+    /** When the cafe's shift has begun: the present one, or the last. */
+    async shiftStart(): Promise<number> {
+      const { shiftCafe } = (await readProfile()).shift as Partial<TerminalShift>
+      return momentOf(shiftCafe?.start)
+    },
     /** Changes the floor in one's turn. A success without a picture is one, too. */
     post(path: string, body: object, options?: CallOptions) {
       deeds++
@@ -76,7 +101,7 @@ export function startVisit(cafeId: number) {
           body,
           options,
         )
-        return isPicture(answer) ? answer : readFloor({ counted: false, silent: true })
+        return isPicture(answer) ? answer : readFloor(quietly)
       })
     },
     /**
@@ -96,7 +121,7 @@ export function startVisit(cafeId: number) {
     leave() {
       // After a sign-out nothing does.
       queueMicrotask(() => isOver || rest().catch(() => {}))
-      interrupt()
+      for (const interrupt of interrupts) interrupt()
     },
     /** The sign-in has ended. */
     end() {

@@ -1,8 +1,13 @@
+import { momentOf } from '@/core/format/utc'
+import { apiPath } from '@/core/http/apiPath'
 import { http } from '@/core/http/http'
+import { serverNow } from '@/core/http/serverClock'
 import { holds } from '@/core/mergeChanges'
 import { gone, makeOnce } from '@/core/once'
 import type { Permission } from '@/core/session/records'
+import { sameValue } from '@/core/values'
 import type { RightRecord } from '@/domain/roles/rights'
+import type { TerminalSnapshot } from '@/domain/terminal/snapshot'
 import type { EmployeeAnswer, Named } from './records'
 
 export interface EmployeesAnswer {
@@ -45,6 +50,20 @@ export interface JobChange {
 
 export const updateJobPermissions = (change: JobChange) =>
   http.change('/api/employees/employees/update', change)
+
+/** Bookings to come at the places of one person. */
+export async function bookingsWith(cafeId: number, userId: number) {
+  const { department, booking } = await http.get<TerminalSnapshot>(
+    apiPath`/api/cafe/${cafeId}/terminal`,
+  )
+  const places = department
+    .flatMap(({ tiles = [] }) => tiles)
+    .filter(({ employee }) => sameValue(employee?.id, userId))
+  return booking.filter(
+    ({ tileId, endDate }) =>
+      places.some(({ id }) => sameValue(id, tileId)) && momentOf(endDate) > serverNow(),
+  )
+}
 
 export const removeJob = gone((cafeId: number, userId: number) =>
   http.post('/api/employees/employees/delete', { cafeId, userId }),

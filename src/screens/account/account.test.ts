@@ -120,7 +120,7 @@ test('a refused answer keeps the invitation that is still listed', async () => {
   expect(button('Принять').attributes('disabled')).toBeUndefined()
 })
 
-test('a failed load leaves title and way back, and the next one serves all pages', async () => {
+test('a failed load leaves title and way back, and whoever asks for the panel gets the newest', async () => {
   answers['/api/infopanel'] = new Error('Сервер занят')
   await open('/infopanel/news', 390)
   expect(page.get('header').text()).toBe('Новости системы')
@@ -129,12 +129,12 @@ test('a failed load leaves title and way back, and the next one serves all pages
   expect(useDeviceStore().notifications).toEqual([])
 
   answers['/api/infopanel'] = { news }
-  calls = []
   await button('Повторить').trigger('click')
   await vi.waitFor(() => expect(main().text()).toContain('Начало'))
+  answers['/api/infopanel'] = { news, invite: [{ id: 51, inviteId: 3 }] }
   await appRouter().push('/infopanel')
   await vi.waitFor(() => expect(main().text()).toMatch(/Новости системы\s*[сд]+\s*2/))
-  expect(calls).toEqual(['GET /api/infopanel'])
+  expect(main().text()).toContain('Приглашение на работу')
 })
 
 test('a news item marked as read stays on the list and leaves the count', async () => {
@@ -187,8 +187,8 @@ test.each([
 test('cafes stand by type and lead to back office and terminal', async () => {
   answers['/api/cafe'] = [
     cafe(1, 'hookah', { description: 'Бар', address: 'у'.repeat(51) }),
-    cafe(2, 'retail', { description: 'Чай.', address: 'у'.repeat(50) }),
-    cafe(3, 'hookah'),
+    cafe(2, 'retail', { description: 'Чай.' }),
+    cafe(3, 'hookah', { description: null }),
     cafe(4, 'timeCafe'),
     cafe(5, 'retail'),
   ]
@@ -204,9 +204,8 @@ test('cafes stand by type and lead to back office and terminal', async () => {
     .findAll('.cafe-card')
     .map((card) => card.text())
   expect(texts[0]).not.toContain('Бар')
-  expect(texts[0]).toContain(`${'у'.repeat(50)}...`)
+  expect(texts[0]).toMatch(/у{51}$/)
   expect(texts[2]).toContain('Чай.')
-  expect(texts[2]).toMatch(/у{50}$/)
 })
 
 test('a request for verification keeps a refused number and then gives thanks', async () => {

@@ -176,7 +176,7 @@ test('a confirmation that got no answer is tried again with the same link', asyn
 test('after a dead confirmation link the right one works in the same window', async () => {
   refusals['/api/auth/email-confirm/old'] = 'Ссылка недействительна'
   await open('/auth/email-confirm/old')
-  expect(page.text()).toContain('Произошла ошибка в подтверждении адреса')
+  expect(page.text()).toContain('Если адрес подтверждён, войдите')
   await appRouter().push('/auth/email-confirm/new')
   await isAt('/auth/login')
   expect(useDeviceStore().notifications.at(-1)).toMatchObject({

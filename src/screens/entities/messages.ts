@@ -35,8 +35,8 @@ export const entityMessages = {
   NDS: ['НДС', 'NDS'],
   receiptTaxes: ['Налоги в чеках', 'Taxes on receipts'],
   taxesToCheck: [
-    'Проверьте их: с ними уйдёт каждый чек.',
-    'Check them: every receipt goes out with them.',
+    'Налоги юр. лица получат новые папки и позиции прайса, а от них и чеки. У папок и позиций, которые уже есть, ничего не изменится.',
+    'New folders and positions of the price list get the entity’s taxes, and from them receipts. Folders and positions that exist keep their own.',
   ],
   taxSystem: 'Система налогообложения',
   removeEntiti: ['Удалить ЮЛ', 'Delete entity'],

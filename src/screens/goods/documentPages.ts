@@ -1,11 +1,25 @@
-import type { JournalEntry } from '@/domain/goods/records'
+import { canOpen } from '@/core/router/router'
+import type { DocumentKind, JournalEntry } from '@/domain/goods/records'
 
 export const journal = { name: 'moving' }
 
-const pages: Record<string, string> = { supply: 'supply-detail', 'write-off': 'writeoff-detail' }
+const pages: Record<DocumentKind, string> = {
+  supply: 'supply-detail',
+  'write-off': 'writeoff-detail',
+  moving: 'moving-detail',
+  posting: 'moving-detail',
+}
+
+type Booked = Pick<JournalEntry, 'type' | 'id'>
 
 /** Where a booked document is read. */
-export const pageOf = ({ type, id }: Pick<JournalEntry, 'type' | 'id'>) => ({
-  name: pages[type] ?? 'moving-detail',
+export const pageOf = ({ type, id }: Booked) => ({
+  name: pages[type],
   params: { supplyId: String(id) },
 })
+
+/** Where it is changed, if it can be, and by this user. */
+export const editPageOf = (booked: Booked) =>
+  booked.type === 'supply' && canOpen('supply-edit')
+    ? { ...pageOf(booked), name: 'supply-edit' }
+    : undefined

@@ -39,7 +39,7 @@ export function useLineColumns(departmentId: () => number | undefined) {
       label: () => t('tableHeaderAmount'),
       width: '11.6rem',
       field: 'amount',
-      text: () => t('pieces'),
+      text: ({ packaging, unpacked, unit }) => (packaging || !unpacked ? t('pieces') : unit),
     },
     quantity: {
       label: () => t('tableHeaderAmount'),

@@ -40,10 +40,6 @@ export const goodsMessages = {
   formalization: ['Оформление', 'Formalization'],
   finish: ['Завершить', 'Finish'],
   notComplet: 'Не все поля заполнены',
-  priceTooFine: [
-    'В цене может быть только два знака после запятой',
-    'A price can have two decimals at most',
-  ],
   notInStock: [
     'У этого юридического лица такого товара нет. Новый заводят в «Складских остатках»: введённое здесь останется.',
     'This legal entity has no such goods. New ones are made in “Stock balance”: what was entered here stays.',
@@ -52,9 +48,14 @@ export const goodsMessages = {
     '«{name}» уже в документе: новые числа заменят прежние',
     '“{name}” is in the document already: new figures will replace the old ones',
   ],
-  bookedElsewhere: [
-    'Этот документ уже проведён в другом окне',
-    'This document has been booked in another window',
+  booked: ['Проведено: {name}', 'Booked: {name}'],
+  underWay: [
+    'В другом окне заполняют ещё один такой документ. Здесь начат новый',
+    'Another document of this kind is under way in another window. This is a new one',
+  ],
+  notTakenOver: [
+    'Документ проведён таким, каким был при первом нажатии. Изменённое потом в него не вошло: {names}',
+    'The document was booked as it was at the first press. What was changed since is not in it: {names}',
   ],
   goodsGone: [
     'Этих товаров здесь больше нет, в документ они не войдут: {names}',
@@ -110,6 +111,11 @@ export const goodsMessages = {
   notEnoughText: [
     'Завершить операцию с вычитанием остатка по данным позициям в минус?',
     'Complete the operation with the subtraction of the remainder of the given positions in minus?',
+  ],
+  overdrawn: ['На счёте не хватает денег', 'The account hasn’t got that much'],
+  overdrawnText: [
+    'После поставки на счёте «{name}» будет {left}. Провести?',
+    'After the supply the account “{name}” will stand at {left}. Book it?',
   ],
   editSupply: 'Редактировать поставку',
   removeSupply: 'Удалить поставку',

@@ -1,13 +1,18 @@
+import { notify } from '@/core/device/notify'
+import { useMessages } from '@/core/i18n/messages'
 import { useIsHere } from '@/core/router/leaving'
 import { goUp } from '@/core/router/trail'
 import { useBusy } from '@/ui/form/useBusy'
 import { journal } from './documentPages'
+import { goodsMessages } from './messages'
 
 /**
- * The end of a wizard: what is booked leads back to the journal, a failure leaves all as it was.
+ * The end of a wizard: what is booked leads back to the journal, a failure leaves all as it was. The
+ * journal comes as it was left, and may not show the document: a notice tells what it is `called`.
  * `letGo` ends what keeps the entries.
  */
-export function useFinish(letGo: () => void) {
+export function useFinish(called: () => string, letGo: () => void) {
+  const { t } = useMessages(goodsMessages)
   const { isBusy, guarded } = useBusy()
   const isHere = useIsHere()
   /** The journal may fail to load after it: then the next press only opens that. */
@@ -19,9 +24,12 @@ export function useFinish(letGo: () => void) {
     finishing: (work: () => Promise<boolean>) =>
       guarded(async () => {
         try {
-          isBooked ||= await work()
-          if (!isBooked) return
-          letGo()
+          if (!isBooked) {
+            isBooked = await work()
+            if (!isBooked) return
+            notify.success(t('booked', { name: called() }))
+            letGo()
+          }
           if (isHere()) await goUp(journal)
         } catch (failure) {
           // The notice says why.

@@ -7,11 +7,30 @@ import { HttpFailure } from '@/core/http/exchange'
 import { DoneBefore } from '@/core/once'
 import { followTrail } from '@/core/router/trail'
 import { goodsLine, makeSupplyPosition } from '@/domain/goods/records'
+import { placeOf, takeUp } from '@/domain/goods/places'
 import { useGoodsStore } from '@/domain/goods/store'
 import { makeStockPosition } from '@/domain/stock/records'
 import { useNewDocument } from './useNewDocument'
 
-vi.mock('@/core/router/router', () => ({ canOpen: () => true }))
+const may = vi.hoisted(() => ({ edit: true }))
+vi.mock('@/core/router/router', () => ({
+  canOpen: (name: string) => may.edit || name !== 'supply-edit',
+}))
+
+/** The window in which the test is, and all that are open. */
+const windows = vi.hoisted(() => ({ here: 'a', open: new Set<string>() }))
+vi.mock('@/core/windows', () => ({
+  get thisWindow() {
+    return windows.here
+  },
+  isWindowOpen: async (window: string) => windows.open.has(window),
+  whenEnded: async (_window: string, _isAtWork: unknown, take: () => void) => take(),
+}))
+/** A reload is a new window, too. */
+function openWindow(name: string, ...others: string[]) {
+  windows.here = name
+  windows.open = new Set([name, ...others])
+}
 
 const page = { render: () => null }
 const journal = vi.fn()
@@ -24,6 +43,7 @@ async function client() {
       { path: '/', component: page },
       { path: '/moving', name: 'moving', component: journal },
       { path: '/supply/:supplyId', name: 'supply-detail', component: page },
+      { path: '/supply/edit/:supplyId', name: 'supply-edit', component: page },
     ],
   })
   followTrail(router)
@@ -34,6 +54,7 @@ async function client() {
 /** Opens the wizard as a visit to its page does: over goods that are read anew. */
 async function open(stockIds: number[], own = 'a', date?: string) {
   const router = await client()
+  const isElsewhere = await takeUp('/')
   const stock = stockIds.map((id) => makeStockPosition({ id, stockName: `Товар ${id}` }))
   useGoodsStore().stockPosition = stock
   const heading = reactive({ _id: own, comment: '', ...(date && { date }) })
@@ -44,7 +65,12 @@ async function open(stockIds: number[], own = 'a', date?: string) {
   const wrapper = mount(
     {
       setup: () => (
-        (wizard = useNewDocument('supply', { heading, lines: () => lines, documentOf })),
+        (wizard = useNewDocument('supply', {
+          heading,
+          lines: () => lines,
+          documentOf,
+          sum: { value: 1350 },
+        })),
         () => null
       ),
     },
@@ -55,7 +81,7 @@ async function open(stockIds: number[], own = 'a', date?: string) {
     return true
   })
   const path = () => router.currentRoute.value.path
-  return { heading, lines, documentOf, wizard, press, path, wrapper }
+  return { heading, lines, documentOf, wizard, press, path, wrapper, isElsewhere }
 }
 
 async function typed() {
@@ -69,6 +95,8 @@ async function typed() {
 
 beforeEach(() => {
   localStorage.clear()
+  openWindow('a')
+  may.edit = true
   journal.mockReset().mockResolvedValue(page)
   send.mockReset().mockResolvedValue({})
 })
@@ -83,7 +111,9 @@ test('what was entered lies over fresh goods at the next visit, until it is book
     lines: [{ stockId: 2, amount: 12 }],
   })
   expect(next.wizard.step.value).toBe(3)
+  const notice = vi.spyOn(notify, 'success')
   await next.press()
+  expect(notice).toHaveBeenCalledWith(expect.stringMatching(/Поставка, 1\s350,00/))
   expect(next.path()).toBe('/moving')
   expect((await open([1, 2])).documentOf().lines).toEqual([])
 })
@@ -121,15 +151,38 @@ test('a journal that fails to open has nothing booked again', async () => {
   expect(send).toHaveBeenCalledTimes(1)
 })
 
-test.each([
-  ['this document', 'a', '/supply/7', []],
-  ['another one, typed before it', 'z', '/', [{ stockId: 2, amount: 12 }]],
-])('an earlier press turns out to have booked %s', async (_, _id, leadsTo, kept) => {
-  const { press, path } = await typed()
+/** The first press of the document was booked, but nobody heard of it. */
+async function bookedBefore(_id = 'a') {
+  const first = await typed()
+  send.mockRejectedValueOnce(new HttpFailure('Нет соединения'))
+  await first.press()
+  first.lines[1]!.amount = 15
   send.mockRejectedValueOnce(new DoneBefore({ _id, id: 7, type: 'supply' }))
-  await press()
-  expect(path()).toBe(leadsTo)
-  expect((await open([1, 2])).documentOf().lines).toEqual(kept)
+  await first.press()
+  return first
+}
+
+test('what was changed since a lost answer goes over to the booked supply', async () => {
+  const { path } = await bookedBefore()
+  expect(path()).toBe('/supply/edit/7')
+  expect(placeOf('/supply/edit/7').read()?.document).toMatchObject({
+    lines: [{ stockId: 2, amount: 15 }],
+  })
+  expect((await open([1, 2])).documentOf().lines).toEqual([])
+})
+
+test('whoever may not change it is told what is missing in it', async () => {
+  may.edit = false
+  const notice = vi.spyOn(notify, 'danger').mockImplementation(() => {})
+  const { path } = await bookedBefore()
+  expect(path()).toBe('/supply/7')
+  expect(notice).toHaveBeenLastCalledWith(expect.stringContaining('Товар 2'), Infinity)
+})
+
+test('another document, booked by an earlier press, leaves this one as typed', async () => {
+  const { path } = await bookedBefore('z')
+  expect(path()).toBe('/')
+  expect((await open([1, 2])).documentOf().lines).toEqual([{ stockId: 2, amount: 15 }])
 })
 
 test('a refusal leaves everything as typed, over remains that are read again', async () => {
@@ -144,32 +197,26 @@ test('a refusal leaves everything as typed, over remains that are read again', a
   expect(lines[1]).toMatchObject({ checked: true, amount: 12, departmentAmount })
 })
 
-test('of two windows with the same entries one books them; other entries are booked, too', async () => {
-  const other = await open([1, 2], 'b')
+test('each window has a document of its own, and the next one takes up what is left', async () => {
   const first = await typed()
-  const second = await open([1, 2], 'c')
-  other.heading.comment = 'Накладная 8'
-  await first.press()
-  await second.press()
-  await other.press()
-  expect(second.path()).toBe('/moving')
-  expect(send.mock.calls.map(([, document]) => document)).toMatchObject([
-    { comment: 'Накладная 7' },
-    { comment: 'Накладная 8' },
-  ])
-})
-
-test('what was given up in one window is still booked in the other, and never twice', async () => {
-  const first = await typed()
+  openWindow('b', 'a')
   const second = await open([1, 2], 'b')
-  const third = await open([1, 2], 'c')
-  second.wizard.drop()
-  await first.press()
-  const next = await open([1, 2], 'd')
-  next.heading.comment = 'Накладная 8'
+  expect(second).toMatchObject({ isElsewhere: true, wizard: { isBegun: false } })
+  second.heading.comment = 'Накладная 8'
   await Promise.resolve()
-  await third.press()
+  await second.press()
+  await first.press()
   expect(send.mock.calls.map(([, document]) => document)).toMatchObject([
-    { comment: 'Накладная 7' },
+    { comment: 'Накладная 8', lines: [] },
+    { comment: 'Накладная 7', lines: [{ stockId: 2 }] },
   ])
+
+  openWindow('c')
+  const third = await open([1, 2], 'c')
+  third.heading.comment = 'Накладная 9'
+  await Promise.resolve()
+  openWindow('d')
+  expect((await open([1, 2], 'd')).documentOf().comment).toBe('Накладная 9')
+  openWindow('e', 'd')
+  expect((await open([1, 2], 'e')).documentOf().comment).toBe('')
 })

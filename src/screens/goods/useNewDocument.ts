@@ -1,40 +1,34 @@
 import { ref, watch } from 'vue'
-import { useRouter } from 'vue-router'
+import { useRoute, useRouter } from 'vue-router'
 import { notify } from '@/core/device/notify'
+import { money } from '@/core/format/money'
 import { dateFormat } from '@/core/format/utc'
 import { isRefusal } from '@/core/http/exchange'
 import { useMessages } from '@/core/i18n/messages'
-import { onDevice } from '@/core/onDevice'
+import { isEqual } from '@/core/mergeChanges'
 import { DoneBefore } from '@/core/once'
 import { useIsHere } from '@/core/router/leaving'
 import { canOpen } from '@/core/router/router'
 import { goUp } from '@/core/router/trail'
-import { useUserStore } from '@/core/session/user'
 import { useCafeStore } from '@/domain/cafe/store'
 import type { EnteredDocument, FoundEntry } from '@/domain/goods/documents'
-import type { SupplyPosition } from '@/domain/goods/records'
+import type { DocumentKind, GoodsLine, SupplyPosition } from '@/domain/goods/records'
+import { placeOf, useTouches } from '@/domain/goods/places'
 import { useGoodsStore } from '@/domain/goods/store'
-import { journal, pageOf } from './documentPages'
+import { editPageOf, journal, pageOf } from './documentPages'
 import { goodsMessages } from './messages'
 import { useFinish } from './useFinish'
-
-/** What windows side by side know of each other: the entries, and which document was booked last. */
-interface Kept<D> {
-  step: number
-  document?: D
-  /** What its goods are called: those that have gone since are still to be named. */
-  names?: string[]
-  /** The user has chosen another time than that at which he began. */
-  isDated?: boolean
-  bookedId?: string
-}
 
 interface Entry<D extends EnteredDocument> {
   /** All but the lines, as the form holds it. */
   heading: Omit<D, 'lines'> & { date?: string }
   lines: () => readonly SupplyPosition[]
   documentOf: () => D
+  sum: { readonly value: number }
 }
+
+/** What a booked supply lets one change beside its lines. */
+const editable = { comment: '', balanceId: 0 }
 
 /**
  * A new document on its way through its wizard. An invoice brings goods that have to be made
@@ -42,20 +36,19 @@ interface Entry<D extends EnteredDocument> {
  * until it is booked or given up.
  */
 export function useNewDocument<D extends EnteredDocument>(
-  kind: string,
-  { heading, lines, documentOf }: Entry<D>,
+  kind: DocumentKind,
+  { heading, lines, documentOf, sum }: Entry<D>,
 ) {
   const { t } = useMessages(goodsMessages)
   const { cafe } = useCafeStore()
   const goods = useGoodsStore()
   const router = useRouter()
   const isHere = useIsHere()
-  const kept = onDevice<Kept<D>>(kind, useUserStore().user?.userId ?? '', cafe.id)
-  const isBooked = () => kept.read()?.bookedId === heading._id
+  const place = placeOf<D>(useRoute().path)
 
-  const found = kept.read()
+  const found = place.read()
   const step = ref(found?.step ?? 1)
-  if (found?.document) layOver(found.document)
+  if (found) layOver(found.document)
 
   /** The goods come fresh from the server; only what was entered is laid over them. */
   function layOver({ lines: entered, ...own }: D) {
@@ -68,7 +61,7 @@ export function useNewDocument<D extends EnteredDocument>(
     }
     const left = new Set(documentOf().lines.map(({ stockId }) => stockId))
     const gone = entered.flatMap(({ stockId }, at) =>
-      left.has(stockId) ? [] : found?.names?.[at] || `№ ${stockId}`,
+      left.has(stockId) ? [] : found?.names[at] || `№ ${stockId}`,
     )
     if (gone.length) notify.danger(t('goodsGone', { names: gone.join(', ') }), 30_000)
     if (date && !found?.isDated) renewDate(date)
@@ -77,32 +70,33 @@ export function useNewDocument<D extends EnteredDocument>(
   /** Goods that have come today are booked today, whenever the typing began. */
   function renewDate(now: string) {
     const [begun, today] = [heading.date, now].map((date) => dateFormat(date, 'DD.MM.YYYY'))
+    if (begun === today) return
     heading.date = now
-    if (begun !== today) notify.info(t('datedToday', { begun: begun!, today: today! }), 15_000)
+    notify.info(t('datedToday', { begun: begun!, today: today! }), 15_000)
   }
 
   const { date: openedWith } = heading
-  const stopKeeping = watch(
-    () => ({ step: step.value, document: documentOf() }),
-    (entered) => {
-      const bookedId = kept.read()?.bookedId
-      if (bookedId === heading._id) return
-      const names = new Map(lines().map(({ stockId, stockName }) => [stockId, stockName]))
-      kept.write({
-        ...entered,
-        names: entered.document.lines.map(({ stockId }) => names.get(stockId) ?? ''),
-        isDated: found?.isDated || heading.date !== openedWith,
-        bookedId,
-      })
-    },
-  )
-  /** What is given up here may stand in another window, too, and be booked there yet. */
-  function drop(bookedId = kept.read()?.bookedId) {
-    stopKeeping()
-    kept.write({ step: 1, bookedId })
+  /** As it was sent first, and not refused. */
+  let sent = found?.sent
+  function keep() {
+    const document = documentOf()
+    const names = namesOf(document.lines)
+    const isDated = found?.isDated || heading.date !== openedWith
+    place.write({ document, sent, step: step.value, names, isDated })
   }
-  const end = () => drop(heading._id)
-  const { isBusy, finishing } = useFinish(end)
+  const stopKeeping = watch([step, documentOf], keep)
+  useTouches(place)
+
+  function namesOf(some: readonly GoodsLine[]) {
+    const names = new Map(lines().map(({ stockId, stockName }) => [stockId, stockName]))
+    return some.map(({ stockId }) => names.get(stockId) ?? '')
+  }
+
+  function drop() {
+    stopKeeping()
+    place.write(undefined)
+  }
+  const { isBusy, finishing } = useFinish(() => `${t(kind)}, ${money(sum.value)}`, drop)
 
   /** Somebody else may have taken the goods: what is there now tells why. */
   async function renewRemains() {
@@ -111,30 +105,61 @@ export function useNewDocument<D extends EnteredDocument>(
     for (const line of lines()) line.departmentAmount = fresh.get(line.stockId) ?? []
   }
 
-  /** This document stands in the journal as it was before its last changes. */
+  /** What was changed since it was sent first, as the user knows it. */
+  function changesIn(document: D, canEdit: boolean): string[] {
+    const isIn = (some: readonly GoodsLine[], line: GoodsLine) =>
+      some.some((one) => isEqual(one, line))
+    const [was, is] = [sent?.lines ?? [], document.lines]
+    const changed = [...was.filter((one) => !isIn(is, one)), ...is.filter((one) => !isIn(was, one))]
+    const headingOf = (one?: D) => ({ ...one, lines: [], ...(canEdit && editable) })
+    const isHeadingSame = isEqual(headingOf(sent), headingOf(document))
+    return [
+      ...new Set(canEdit ? [] : namesOf(changed)),
+      ...(isHeadingSame ? [] : [t('information')]),
+    ]
+  }
+
+  /** It stands in the journal as it was sent first. What was changed since goes on where it can. */
   async function showBooked(entry: FoundEntry) {
-    end()
-    const page = pageOf(entry)
+    const editing = editPageOf(entry)
+    const page = editing ?? pageOf(entry)
+    const document = documentOf()
+    const names = changesIn(document, editing !== undefined).join(', ')
+    if (names) notify.danger(t('notTakenOver', { names }), Infinity)
+    if (editing) {
+      placeOf<D>(router.resolve(editing).path).write({ document, step: 3, names: [] })
+    }
+    drop()
     if (isHere()) await (canOpen(page.name) ? router.replace(page) : goUp(journal))
   }
+  /** The page that it leads to may fail to open: then the next press only opens it. */
+  let doneBefore: DoneBefore | undefined
 
   return {
     step,
     isBusy,
     finishing,
-    isBegun: found?.document !== undefined,
-    drop: () => drop(),
+    isBegun: found !== undefined,
+    drop,
     async book<T>(
       send: (cafeId: number, document: D) => Promise<T>,
     ): Promise<Awaited<T> | undefined> {
-      if (isBooked()) return void notify.info(t('bookedElsewhere'), 10_000)
       try {
+        if (doneBefore) throw doneBefore
+        sent ??= documentOf()
+        keep()
         return await send(cafe.id, documentOf())
       } catch (failure) {
-        if (isRefusal(failure)) await renewRemains().catch(console.warn)
+        if (isRefusal(failure)) {
+          sent = undefined
+          await renewRemains().catch(console.warn)
+        }
         const row = failure instanceof DoneBefore ? (failure.row as FoundEntry) : undefined
         // Another document than this one: it has been told of, and the next press books this one.
-        if (row && row._id === heading._id) await showBooked(row)
+        if (row && row._id === heading._id) {
+          doneBefore = failure as DoneBefore
+          await showBooked(row)
+        }
         throw failure
       }
     },

@@ -44,11 +44,11 @@ export function useSupply(booked: SupplyDetail | undefined) {
       .map(({ id, accountName }) => ({ id, name: accountName })),
   ])
 
-  /** Neither is another entity's account. */
+  /** Neither is another entity's account. A sign-out empties their list, and takes back no choice. */
   const payerId = computed({
     get() {
       const isThere = payers.value.some(({ id }) => id === heading.balanceId)
-      return booked || isThere ? heading.balanceId : 0
+      return booked || isThere || !store.accounts.length ? heading.balanceId : 0
     },
     set: (id) => (heading.balanceId = id),
   })

@@ -1,11 +1,13 @@
 import { ref, shallowRef } from 'vue'
+import { useRoute } from 'vue-router'
 import { money } from '@/core/format/money'
 import { quantity } from '@/core/format/quantity'
 import { useMessages } from '@/core/i18n/messages'
 import { holds, isEqual } from '@/core/mergeChanges'
 import { holdForm } from '@/core/router/leaving'
 import { useCafeStore } from '@/domain/cafe/store'
-import { lineBody, type PricedLine, type SupplyDetail } from '@/domain/goods/records'
+import { placeOf } from '@/domain/goods/places'
+import { lineBody, priceText, type PricedLine, type SupplyDetail } from '@/domain/goods/records'
 import { getSupplyDetail, updateReceipt } from '@/domain/goods/service'
 import { changesOf, takeChanges } from '@/domain/goods/supplyChanges'
 import { goodsMessages } from './messages'
@@ -22,12 +24,26 @@ export interface ShownChange {
 /** A booked supply that is changed: all its lines are sent, with whatever others have made of it. */
 export function useSupplyChange(
   booked: SupplyDetail,
-  { heading, lines, chosen, documentOf }: ReturnType<typeof useSupply>,
+  { heading, lines, chosen, sum, documentOf }: ReturnType<typeof useSupply>,
 ) {
   const { t } = useMessages(goodsMessages)
   const { cafe } = useCafeStore()
   const begun = documentOf()
   const letGo = holdForm(() => !isEqual(documentOf(), begun))
+
+  /** It was typed before anybody knew that the supply is booked: all of it is as it should be. */
+  const place = placeOf<typeof begun>(useRoute().path)
+  const typed = place.read()
+  if (typed) layOver(typed.document)
+  place.write(undefined)
+
+  function layOver({ balanceId, comment, lines: entered }: typeof begun) {
+    Object.assign(heading, { balanceId, comment })
+    for (const line of lines) {
+      const own = entered.find(({ stockId }) => stockId === line.stockId)
+      Object.assign(line, own, { checked: own !== undefined })
+    }
+  }
 
   let known = booked
   /** What went out without an answer may have arrived, and is nobody else's change. */
@@ -36,7 +52,7 @@ export function useSupplyChange(
 
   const figures = (line: PricedLine | undefined, unit: string) =>
     line
-      ? `${quantity(line.amount)} × ${quantity(line.packaging)} ${unit}, ${money(line.price ?? 0)}`
+      ? `${quantity(line.amount)} × ${quantity(line.packaging)} ${unit}, ${priceText(line.price ?? 0)}`
       : '-'
 
   function take(now: SupplyDetail) {
@@ -74,5 +90,12 @@ export function useSupplyChange(
     await updateReceipt(cafe.id, { supplyId: booked.id, data, balanceId, comment })
   }
 
-  return { step: ref(1), isBegun: false, drop: letGo, ...useFinish(letGo), others, save }
+  return {
+    step: ref(typed?.step ?? 1),
+    isBegun: typed !== undefined,
+    drop: letGo,
+    ...useFinish(() => `${t('supply')}, ${money(sum.value)}`, letGo),
+    others,
+    save,
+  }
 }

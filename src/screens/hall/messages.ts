@@ -10,6 +10,9 @@ export const hallEditorMessages = {
     'Схему удалил кто-то ещё. Сохраните ещё раз, чтобы она осталась',
     'Somebody else has removed the plan. Save again to keep it',
   ],
+  showAtTill: ['Показывать схему в терминале?', 'Show the plan in the terminal?'],
+  show: ['Показывать', 'Show it'],
+  notNow: ['Не сейчас', 'Not now'],
   notPlaced: ['нет на схеме', 'not on the plan'],
   crowded: [
     '«{name}»: кто-то поставил сюда и другую плитку. Сдвиньте одну из них или сохраните как есть',

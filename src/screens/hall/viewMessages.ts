@@ -3,6 +3,7 @@ import type { Catalogue } from '@/core/i18n/translator'
 export const hallViewMessages = {
   hallPlan: ['Схема зала', 'Hall plan'],
   hallPlans: ['Схемы зала', 'Hall plans'],
+  samples: ['Гости и суммы на плитках — пример', 'The guests and sums on the tiles are samples'],
   editPlan: ['Редактирование схемы зала', 'Editing the hall plan'],
   understood: ['Понятно', 'Got it'],
   removePlan: ['Удаление схемы зала', 'Removing the hall plan'],

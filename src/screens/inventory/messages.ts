@@ -49,13 +49,18 @@ export const inventoryMessages = {
   // The question before the end
   endQuestion: ['Завершить инвентаризацию?', 'Finish the inventory?'],
   endText: [
-    'На складе станет столько, сколько в последнем столбце: подсчитанное, плюс что потом привезли, минус что продали.',
-    'The stock will hold what stands in the last column: the count, plus what has come since, minus what has gone.',
+    'На складе станет столько, сколько насчитано.',
+    'The stock will hold what was counted.',
   ],
+  movedText: [
+    'У первых позиций остаток после подсчёта изменился. Если сам товар ушёл или пришёл до подсчёта, верно насчитанное; если после, верно число с движением.',
+    'The stock of the first lines has changed since they were counted. If the goods themselves came or went before the count, the count is right; if after it, the figure with movement is.',
+  ],
+  chooseForAll: ['Для всех', 'For all'],
+  counted: ['Насчитано', 'Counted'],
+  withMovement: ['С движением', 'With movement'],
   bookedNow: ['Сейчас на складе', 'In stock now'],
-  willStand: ['Станет', 'Will be'],
   elsewhere: ['Считали на другом устройстве', 'Counted on another device'],
-  offline: ['Считали без связи', 'Counted without a connection'],
   doubtText: [
     'Товар с пометкой проверьте: проданное сразу после подсчёта могло не учесться.',
     'Check goods with a note: what was sold right after the count may be missing here.',

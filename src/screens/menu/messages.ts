@@ -20,8 +20,8 @@ export const menuMessages = {
     'Choose folder location',
   ],
   paramsExtends: [
-    'Параметры наследуются для содержимого папки',
-    'Parameters are inherited for folder contents',
+    'Эти параметры получат новые папки и позиции. У тех, что уже есть, ничего не изменится.',
+    'New folders and positions get these parameters. Those that exist keep their own.',
   ],
   requiredPhoto: [
     'Для видимости в клиентском приложении нужно добавить фото',

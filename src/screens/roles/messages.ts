@@ -56,6 +56,10 @@ export const rolesMessages = {
     'Это вы сами: «{cafe}» больше не откроется для вас.',
     'This is you: “{cafe}” will no longer open for you.',
   ],
+  bookedWith: [
+    'К этому сотруднику записаны гости, предупредите их:',
+    'Guests have booked this employee, let them know:',
+  ],
   granted: ['Есть', 'Granted'],
   notGranted: ['Нет', 'Not granted'],
 

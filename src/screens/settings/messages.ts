@@ -140,6 +140,11 @@ export const cafeSettingsMessages = {
     'It was {before} and becomes {after}. This corrects the books; payments and transfers are made on the page “Budget”.',
   ],
   correct: ['Исправить', 'Correct'],
+  closeDepositsQuestion: ['Закрыть депозиты на этом счёте?', 'Close the deposits on this account?'],
+  closeDepositsText: [
+    'Что гости держат на нём, нельзя будет ни потратить, ни вернуть. Сначала верните им деньги.',
+    'What guests keep on it can then be neither spent nor paid back. Pay it back to them first.',
+  ],
   noCashPay: ['Расчетный счет (для безналичной оплаты)', 'Current account (for non-cash payment)'],
   avPOS: ['Отображать в POS-терминале', 'Display in POS terminal'],
   useInDeposit: ['Использовать для работы с депозитами', 'Use for working with deposits'],

@@ -57,7 +57,8 @@ export function useProfileBlock<T extends object>(
   /** What wasn't taken isn't sent again with the page's end. */
   const refused = shallowRef<T>()
 
-  watch(stored, block.follow, { deep: true })
+  // A save reads the profile itself, and lays what was typed over it.
+  watch(stored, () => isSaving.value || block.follow(), { deep: true })
 
   async function sendChanges(): Promise<boolean> {
     if (!hasButton && !block.isChanged()) return true

@@ -27,7 +27,7 @@ export const stockMessages = {
   ],
   folderDeleted: ['Папка успешно удалена', 'Folder successfully deleted'],
   newPositionCreate: ['Новая позиция', 'New position'],
-  positionName: ['Название позиции', 'New position'],
+  positionName: ['Название позиции', 'Name'],
   measurement: ['Единица измерения', 'Unit of measurement'],
   positionLocation: ['Расположение позиции', 'Position location'],
   notRootFolder: [

@@ -4,7 +4,7 @@ import type { Catalogue } from '@/core/i18n/translator'
 /** Texts of the terminal: its screens, popups, bookings and payment. */
 export const terminalMessages = {
   shiftOpened: ['Заведение открыто', 'Shift opened'],
-  closeShift: ['Закрыть', 'Close shift'],
+  closeShift: ['Закрыть', 'Close the venue'],
   shiftDoesntOpened: ['Смена не открыта', 'Shift doesnt opened'],
   openShiftStartWork: ['Откройте смену, чтобы начать работу.', 'Open shift to start work.'],
   openShift: ['Открыть смену', 'Open shift'],
@@ -89,7 +89,7 @@ export const terminalMessages = {
   promotions: ['Акции', 'Promotions'],
   precheck: ['Рассчитать', 'Precheck'],
   replaceSelling: ['Переместить позицию', 'Replace selling'],
-  replace: ['Переместить', 'Replace'],
+  replace: ['Переместить', 'Move'],
   relocate: ['Пересадить', 'Relocate'],
   relocateCustomer: ['Пересадить клиента', 'Relocate guest'],
   detach: ['Отсоединить', 'Detach'],
@@ -212,7 +212,7 @@ export const terminalMessages = {
   ],
   printDepartment: ['Напечатать чеки в отделах', 'Print receipts in departments'],
   printSubmit: ['Напечатать', 'Print'],
-  oddMoney: ['Сдача', 'Odd money'],
+  oddMoney: ['Сдача', 'Change'],
   deposit: ['Депозит', 'Deposit'],
 } satisfies Catalogue
 

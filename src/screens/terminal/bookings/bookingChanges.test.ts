@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest'
 import type { Clash } from '@/core/mergeChanges'
 import { makeBooking, makeBookingPosition, type Booking } from '@/domain/terminal/bookings'
+import type { FloorClient } from '@/domain/terminal/records'
 import { mergeBookings, opened } from './bookingChanges'
 
 const tea = makeBookingPosition({ menuId: 1, quantity: 1, amount: 100 })
@@ -17,8 +18,13 @@ const loaded = opened(
 )
 const later = { reservationDate: '2027-03-05 19:00:00', beginDate: '2027-03-05 19:00:00' }
 const longer = { endDate: '2027-03-05 23:00:00' }
-const boris = { clientId: 4, name: 'Гусев Борис', phone: '79005550004' }
-const vera = { clientId: 5, name: 'Вера', phone: '' }
+const boris = {
+  client: { id: 4 } as FloorClient,
+  clientId: 4,
+  name: 'Гусев Борис',
+  phone: '79005550004',
+}
+const vera = { client: { id: 5 } as FloorClient, clientId: 5, name: 'Вера', phone: '' }
 
 /** The list that the server answers is made anew each time. */
 const as = (change: Partial<Booking>) => opened(makeBooking({ ...loaded, ...change }))

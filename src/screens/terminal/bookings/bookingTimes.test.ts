@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest'
-import { clockToUtc, localToUtc, momentOf, utcToLocal } from '@/core/format/utc'
+import { clockToUtc, localToUtc, utcToLocal } from '@/core/format/utc'
 import type { WorkDay } from '@/domain/cafe/records'
 import type { BookingPosition } from '@/domain/terminal/bookings'
 import { durationOf, endingAt, lengthKeeper, movedTo, startingAt } from './bookingTimes'
@@ -34,8 +34,7 @@ describe('the times of a booking', () => {
     ['another date', movedTo('2027-03-08', night), '08 18:00', '08 22:00'],
     ['another date for days', movedTo('2027-03-08', twoDays), '08 18:00', '10 18:00'],
     ['an earlier start', startingAt('19:30', night), '05 16:30', '05 20:30'],
-    // Stored on the day before, shown on the same date.
-    ['a start after midnight', startingAt('01:30', evening), '04 22:30', '05 00:30'],
+    ['a start after midnight', startingAt('01:30', evening, late), '05 22:30', '06 00:30'],
     ['a start after the end', startingAt('23:30', evening), '05 20:30', '05 22:30'],
     ['a later start for days', startingAt('22:00', twoDays), '05 19:00', '07 18:00'],
   ])('with %s', (_, { reservationDate, beginDate, endDate }, start, end) => {
@@ -47,39 +46,27 @@ describe('the times of a booking', () => {
   })
 
   it.each([
-    // In the evening "today at half past midnight" is the coming night, which has the next date.
-    ['19:00', '00:30', late, '06 00:30'],
-    ['19:00', '00:30', allDay, '06 00:30'],
-    // Later that night it may be the time that has just been.
-    ['01:00', '00:30', late, '05 00:30'],
-    ['01:00', '00:30', allDay, '05 00:30'],
-    ['01:00', '23:00', late, '05 23:00'],
-    // Guests who are late.
-    ['19:00', '18:30', late, '05 18:30'],
-    ['19:00', '18:30', allDay, '05 18:30'],
-    ['19:00', '00:30', weekOf('10:00', '22:00'), '05 00:30'],
-  ])(
-    'at %s a start at %s is meant for an hour at which it makes sense',
-    (now, clock, week, start) => {
-      const present = momentOf(localToUtc(`2027-03-05 ${now}`))
-      const { reservationDate } = startingAt(clock, evening, week, present)
-      expect(utcToLocal(reservationDate, 'DD HH:mm')).toBe(start)
-      const typedDay = movedTo('2027-03-05', startingAt(clock, { ...evening }, []), week, present)
-      expect(utcToLocal(typedDay.reservationDate, 'DD HH:mm')).toBe(start)
-    },
-  )
-
-  it.each([
-    // A phone's wheel passes midnight on its way, and shows the next date there.
-    ['19:00', '23:30', '05 23:30'],
-    ['19:00', '01:30', '06 01:30'],
-    ['23:10', '23:45', '05 23:45'],
-    ['23:10', '20:00', '06 20:00'],
-  ])('at %s an evening stays the one that was asked for, at %s', (now, clock, start) => {
-    const present = momentOf(localToUtc(`2027-03-05 ${now}`))
-    const midnight = startingAt('00:30', evening, late, present)
-    const { reservationDate } = startingAt(clock, midnight, late, present, '2027-03-05')
+    // Half past midnight belongs to the evening before, and leads back to it.
+    [late, '05 19:00', '00:30', '06 00:30'],
+    [late, '06 00:30', '23:00', '05 23:00'],
+    [allDay, '06 21:00', '00:30', '07 00:30'],
+    [allDay, '07 00:30', '21:00', '06 21:00'],
+    [allDay, '05 23:00', '07:00', '05 07:00'],
+    // While the cafe is closed an hour counts as written.
+    [late, '05 19:00', '07:00', '05 07:00'],
+    [weekOf('10:00', '22:00'), '05 19:00', '00:30', '05 00:30'],
+  ])('move within the working day of %#: %s to %s', (week, from, clock, start) => {
+    const before = localToUtc(`2027-03-${from}`)
+    const booked = { reservationDate: before, beginDate: before, endDate: '' }
+    const { reservationDate } = startingAt(clock, booked, week)
     expect(utcToLocal(reservationDate, 'DD HH:mm')).toBe(start)
+  })
+
+  it('stay on a date that somebody has chosen', () => {
+    const chosen = movedTo('2027-03-08', startingAt('00:30', evening, late))
+    expect(utcToLocal(chosen.reservationDate)).toBe('2027-03-08 00:30:00')
+    const { reservationDate } = startingAt('21:00', chosen, late, '2027-03-08')
+    expect(utcToLocal(reservationDate)).toBe('2027-03-08 21:00:00')
   })
 
   it('can be emptied and entered again', () => {

@@ -1,27 +1,19 @@
 import dayjs from 'dayjs'
-import {
-  localClock,
-  localToUtc,
-  momentOf,
-  serverDay,
-  serverTime,
-  utcToLocal,
-} from '@/core/format/utc'
+import { localToUtc, momentOf, serverDay, serverTime, utcToLocal } from '@/core/format/utc'
 import type { WorkDay } from '@/domain/cafe/records'
+import { timeOn, workDateOf } from '@/domain/cafe/workHours'
 import type { Booking, BookingPosition } from '@/domain/terminal/bookings'
-import { hoursOn, isWithin, workDateOf, type WorkHours } from '../calendar/workHours'
 
 /** UTC, as the booking holds them; an emptied field leaves "". */
 type Times = Pick<Booking, 'reservationDate' | 'beginDate' | 'endDate'>
 
-const hour = 60 * 60_000
-const dayLong = 24 * hour
+const dayLong = 24 * 60 * 60_000
 
 export const dayOf = (time: string) => utcToLocal(time, serverDay)
 export const clockOf = (time: string) => utcToLocal(time, 'HH:mm')
 
-const later = (time: string, amount: number, unit: 'day' | 'minute') =>
-  dayjs.utc(momentOf(time)).add(amount, unit).format(serverTime)
+const later = (time: string, minutes: number) =>
+  dayjs.utc(momentOf(time)).add(minutes, 'minute').format(serverTime)
 
 const dayAfter = (day: string, days: number) => dayjs.utc(day).add(days, 'day').format(serverDay)
 
@@ -32,64 +24,38 @@ function nextAt(start: string, clock: string): string {
   return localToUtc(`${dayAfter(dayOf(start), 1)} ${clock}`)
 }
 
-/** The hours that people mean by "tonight". */
-function presentHours(week: readonly WorkDay[], now: number): WorkHours | undefined {
-  const hours = hoursOn(week, workDateOf(week, now))
-  if (!hours || hours.closing - hours.opening < dayLong - hour) return hours
-  // Where nobody ever closes, the night ends in the morning all the same.
-  const day = localClock(now - 6 * hour).format(serverDay)
-  const morning = momentOf(localToUtc(`${day} 06:00`))
-  return { opening: morning, closing: morning + dayLong }
-}
-
-/**
- * A moment of a typed date and time of day. Who books "today at 00:30" in the evening means the
- * coming night, which belongs to the next date; that of the last one has long been over.
- */
-function meant(day: string, clock: string, week: readonly WorkDay[], now: number): string {
-  const typed = localToUtc(`${day} ${clock}`)
-  const nextNight = localToUtc(`${dayAfter(day, 1)} ${clock}`)
-  if (momentOf(typed) >= now || momentOf(nextNight) < now) return typed
-  const hours = presentHours(week, now)
-  const isOver = !isWithin(momentOf(typed), hours) && isWithin(momentOf(nextNight), hours)
-  return isOver ? nextNight : typed
-}
-
-/** The same times of day on another date. */
-export function movedTo(
-  day: string,
-  { reservationDate, beginDate, endDate }: Times,
-  week: readonly WorkDay[] = [],
-  now = Date.now(),
-): Times {
-  const start = meant(day, clockOf(reservationDate), week, now)
+/** The same times of day on a date that somebody has chosen. */
+export function movedTo(day: string, { reservationDate, beginDate, endDate }: Times): Times {
+  const start = localToUtc(`${day} ${clockOf(reservationDate)}`)
   const nights = dayjs.utc(dayOf(endDate)).diff(dayOf(reservationDate), 'day')
   return {
     reservationDate: start,
     beginDate: beginDate && start,
-    endDate: endDate && localToUtc(`${dayAfter(dayOf(start), nights)} ${clockOf(endDate)}`),
+    endDate: endDate && localToUtc(`${dayAfter(day, nights)} ${clockOf(endDate)}`),
   }
 }
 
-/** Another start takes the end with it. The day that was asked for may be the eve of the one shown. */
+/**
+ * Another start takes the end with it. It stays in the working day in which the booking stands: half
+ * past midnight belongs to the evening before, and goes back to it.
+ */
 export function startingAt(
   clock: string,
   times: Times,
   week: readonly WorkDay[] = [],
-  now = Date.now(),
-  askedDay = dayOf(times.reservationDate),
+  workDay = workDateOf(week, momentOf(times.reservationDate)),
 ): Times {
   if (!clock) return { ...times, beginDate: '' }
   const { reservationDate, endDate } = times
-  const asked = meant(askedDay, clock, week, now)
-  const start = momentOf(asked) < now ? meant(dayOf(reservationDate), clock, week, now) : asked
+  const moment = timeOn(week, workDay, clock)
+  const start = dayjs.utc(moment).format(serverTime)
   const lasts = momentOf(endDate) - momentOf(reservationDate)
   // A room that is taken for days keeps its last one.
-  const keepsEnd = lasts >= dayLong && momentOf(endDate) > momentOf(start)
+  const keepsEnd = lasts >= dayLong && momentOf(endDate) > moment
   return {
     reservationDate: start,
     beginDate: start,
-    endDate: endDate && !keepsEnd ? later(start, lasts / 60_000, 'minute') : endDate,
+    endDate: endDate && !keepsEnd ? later(start, lasts / 60_000) : endDate,
   }
 }
 
@@ -131,7 +97,7 @@ export function lengthKeeper(ordered: number) {
       // A stored end, or one that another till has set, was somebody's wish, too.
       if (lengthOf(times) !== given) keep(times)
       given = Math.max(own ?? 0, ordered) || 60
-      return later(times.reservationDate, given, 'minute')
+      return later(times.reservationDate, given)
     },
   }
 }

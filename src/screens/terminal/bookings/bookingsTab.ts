@@ -1,6 +1,7 @@
 import { useMessages } from '@/core/i18n/messages'
 import { usePermissions } from '@/core/session/permissions'
 import { useTerminalStore } from '@/domain/terminal/store'
+import { useIsPast } from '@/screens/shared/bookings/pastBookings'
 import { terminalMessages } from '@/screens/shared/messages/terminalMessages'
 import type { TabEntry } from '@/ui/layout/tabs'
 import { bookingsMessages } from './messages'
@@ -10,11 +11,13 @@ export function useBookingsTab() {
   const { t } = useMessages(bookingsMessages, terminalMessages)
   const { can } = usePermissions()
   const terminal = useTerminalStore()
+  const isPast = useIsPast()
   return (hasRoom: boolean): TabEntry => ({
     name: 'BOOKING',
     text: t(hasRoom ? 'bookings' : 'bookingShort'),
     icon: 'calendar-2',
-    counter: terminal.departmentBooking.filter(({ status }) => Number(status) === 0).length,
+    counter: terminal.departmentBooking.filter((one) => Number(one.status) === 0 && !isPast(one))
+      .length,
     isAllowed: can('terminal_booking_view'),
   })
 }

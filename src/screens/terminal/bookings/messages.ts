@@ -5,6 +5,7 @@ export const bookingsMessages = {
   /** The time has a line of its own: a long name is cut, and never the time. */
   booked: ['Бронь в {time}\n{name}', 'Booked for {time}\n{name}'],
   bookingMade: ['Бронь записана: {name}, {time}', 'Booked: {name}, {time}'],
+  timeHasPassed: ['Это время уже прошло', 'This time has passed'],
   bookingChanged: ['Бронь изменили: {change}', 'The booking was changed: {change}'],
   bookingChangedFirst: [
     'Бронь уже изменили: {change}. Проверьте и нажмите ещё раз',
@@ -13,6 +14,10 @@ export const bookingsMessages = {
   bookedPeople: ['{name}, {count} чел.', '{name}, guests: {count}'],
   bookedForLater: ['Бронь не на сегодня', 'This booking isn’t for today'],
   seatedAlready: ['Гости этой брони уже там', 'The guests of this booking are there already'],
+  seatedElsewhere: [
+    'Гости этой брони уже сидят: {place}',
+    'The guests of this booking are seated already: {place}',
+  ],
   sittingThere: ['Там сидят: {names}', 'Sitting there: {names}'],
   payingThere: ['Там сейчас рассчитываются', 'They are about to pay there'],
   guestsSeated: ['Гости посажены: {booking}', 'Guests seated: {booking}'],

@@ -1,31 +1,33 @@
-import { useNow } from '@vueuse/core'
 import { computed } from 'vue'
 import { momentOf, utcToLocal } from '@/core/format/utc'
+import { useServerNow } from '@/core/http/serverClock'
 import { usePermissions } from '@/core/session/permissions'
+import { sameValue } from '@/core/values'
 import { guestsOf, halfDay, type Booking } from '@/domain/terminal/bookings'
 import type { TerminalCustomer } from '@/domain/terminal/records'
 import { useTerminalStore } from '@/domain/terminal/store'
 
-/** The bookings for which a tile has to be kept free: their guests are still to come. */
+/**
+ * The bookings for which a tile has to be kept free: their guests are still to come, or wait for it
+ * elsewhere. Who isn't there when the time has come has moved on.
+ */
 export const awaited = (
   bookings: readonly Booking[],
   customers: readonly TerminalCustomer[],
   now: number,
 ) =>
-  bookings.filter(
-    (booking) =>
-      booking.tileId &&
-      momentOf(booking.endDate) > now &&
-      momentOf(booking.reservationDate) <= now + halfDay &&
-      !guestsOf(booking, customers).length,
-  )
+  bookings.filter((booking) => {
+    const begins = momentOf(booking.reservationDate)
+    if (!booking.tileId || momentOf(booking.endDate) <= now || begins > now + halfDay) return false
+    const isServed = (guest: TerminalCustomer) =>
+      begins <= now || sameValue(guest.tileId, booking.tileId)
+    return !guestsOf(booking, customers).some(isServed)
+  })
 
 export function useAwaitedBookings() {
   const terminal = useTerminalStore()
-  const now = useNow({ interval: 60_000 })
-  return computed(() =>
-    awaited(terminal.departmentBooking, terminal.customers, now.value.getTime()),
-  )
+  const now = useServerNow(60_000)
+  return computed(() => awaited(terminal.departmentBooking, terminal.customers, now.value))
 }
 
 /** The next booking of each tile, by the tile's id, for those who may see bookings. */

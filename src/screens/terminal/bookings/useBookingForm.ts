@@ -1,40 +1,27 @@
 import { computed, watch } from 'vue'
 import { useRoute, useRouter, type RouteLocationRaw } from 'vue-router'
 import { notify } from '@/core/device/notify'
-import { roundTo, sumOf } from '@/core/format/money'
+import { sumOf } from '@/core/format/money'
 import { momentOf } from '@/core/format/utc'
+import { serverNow } from '@/core/http/serverClock'
 import { useMessages } from '@/core/i18n/messages'
 import { isEqual } from '@/core/mergeChanges'
-import { copyOf } from '@/core/records'
 import { goUp } from '@/core/router/trail'
 import { usePermissions } from '@/core/session/permissions'
 import { sameValue } from '@/core/values'
 import { useCafeStore } from '@/domain/cafe/store'
-import { plainName, type Client } from '@/domain/clients/records'
+import { hoursOn, isWithin, workDateOf } from '@/domain/cafe/workHours'
+import type { Client } from '@/domain/clients/records'
 import { clientSource } from '@/domain/clients/source'
-import { PriceType, type MenuPosition } from '@/domain/menu/priceList'
-import {
-  makeBooking,
-  makeBookingPosition,
-  type Booking,
-  type BookingPosition,
-} from '@/domain/terminal/bookings'
-import { utcNow, type FloorClient } from '@/domain/terminal/records'
+import { makeBooking, type Booking } from '@/domain/terminal/bookings'
 import { useTerminalStore } from '@/domain/terminal/store'
 import { terminalMessages } from '@/screens/shared/messages/terminalMessages'
 import { useCard } from '@/ui/layout/useCard'
-import { hoursOn, isWithin, workDateOf } from '../calendar/workHours'
-import { keyed, mergeBookings, opened, shownOf } from './bookingChanges'
+import { useBookingAnswer } from './bookingAnswer'
+import { mergeBookings, opened, shownOf } from './bookingChanges'
 import { bookedTime, placeAndTime } from './bookingSummary'
-import { dayOf, durationOf, endingAt, lengthKeeper, movedTo, startingAt } from './bookingTimes'
 import { bookingsMessages } from './messages'
-
-const bookedFor = (client: Client | null) => ({
-  client: client as FloorClient | null,
-  clientId: client?.id ?? null,
-  name: client ? plainName(client) : '',
-  phone: client?.phone ? String(client.phone) : '',
-})
+import { bookedFor, useBookingEdits } from './useBookingEdits'
 
 /** One booking, new or stored, edited on a copy. */
 export function useBookingForm() {
@@ -70,10 +57,7 @@ export function useBookingForm() {
     })
   }
 
-  /** What a press answers the guests, besides saving. */
-  let answer: 'accept' | 'decline' | undefined
-  /** The booking as it stood on the screen at that press. */
-  let pressed: Booking
+  const answer = useBookingAnswer(() => mayUpdate.value)
   let savedId: number | undefined
   /** Removed here, or told to be. */
   let isGone = isMissing
@@ -87,8 +71,12 @@ export function useBookingForm() {
       return stored()
     },
     merge: mergeBookings,
+    hasArrived: answer.hasArrived,
     isValid: ({ beginDate, endDate }) => momentOf(endDate) > momentOf(beginDate),
-    save,
+    async save(booking, before) {
+      if (before) await answer.save(booking, before)
+      else savedId = await terminal.bookingCreate(booking)
+    },
     async remove(booking) {
       isGone = true
       await terminal.bookingRemove(booking)
@@ -115,27 +103,13 @@ export function useBookingForm() {
       .catch(console.warn)
   }
 
-  async function save(booking: Booking, before: Booking | undefined) {
-    if (!before) {
-      savedId = await terminal.bookingCreate(booking)
-      return
-    }
-    if (answer && !isEqual(shownOf(booking), shownOf(pressed))) {
-      // Nobody may be promised another time than the one that was read.
-      const change = placeAndTime(booking)
-      notify.danger(t('bookingChangedFirst', { change }), 10_000)
-      throw new Error('The booking was changed before it was answered')
-    }
-    const isChanged = !isEqual(shownOf(booking), shownOf(before))
-    if (mayUpdate.value && (isChanged || !answer)) await terminal.bookingUpdate(booking)
-    if (answer === 'accept') await terminal.bookingAccept(booking)
-    if (answer === 'decline') await terminal.bookingDecline(booking)
-  }
-
-  function press(given?: typeof answer) {
+  function press(given?: 'accept' | 'decline') {
     if (isBusy.value) return
-    answer = given
-    pressed = copyOf(draft.value)
+    // The form may have been left open since yesterday; guests who are late still come.
+    if (isNew && momentOf(draft.value.endDate) <= serverNow()) {
+      return notify.danger(t('timeHasPassed'), 10_000)
+    }
+    answer.give(given, draft.value)
     return card.save()
   }
 
@@ -180,73 +154,10 @@ export function useBookingForm() {
     const department = terminal.departmentOfTile(tileId ?? 0)
     if (department && isWithin(start, hours)) {
       const params = { departmentId: String(department.id) }
-      const query = { bookingId: String(id), date: dayOf(reservationDate) }
-      return { name: 'cafe-terminal-calendar', params, query }
+      return { name: 'cafe-terminal-calendar', params, query: { bookingId: String(id) } }
     }
     if (savedId) tellMade(booking)
     return { name: 'cafe-terminal-tiles', query: { tab: 'booking' } }
-  }
-
-  const minutesOf = (positions: BookingPosition[]) => durationOf(positions, terminal.durationUnit)
-  const length = lengthKeeper(minutesOf(draft.value.positions))
-  function setPositions(positions: BookingPosition[]) {
-    const minutes = minutesOf(positions)
-    if (minutes !== minutesOf(draft.value.positions)) {
-      draft.value.endDate = length.endFor(draft.value, minutes)
-    }
-    draft.value.positions = keyed(positions)
-  }
-
-  /**
-   * The day that was asked for, and the start it has led to. An hour after midnight shows the next
-   * date by itself: whoever then goes back to the evening still means this one.
-   */
-  let asked = {
-    day: dayOf(utcNow()),
-    start: isNew && !route.query.date && draft.value.reservationDate,
-  }
-  function ask(day: string, times: ReturnType<typeof movedTo>) {
-    Object.assign(draft.value, times)
-    asked = { day, start: times.reservationDate }
-  }
-  const setDay = (day: string) => ask(day, movedTo(day, draft.value, cafe.changeWeek))
-  function setStart(clock: string) {
-    const { reservationDate } = draft.value
-    const day = reservationDate === asked.start ? asked.day : dayOf(reservationDate)
-    ask(day, startingAt(clock, draft.value, cafe.changeWeek, Date.now(), day))
-  }
-  function setEnd(clock: string) {
-    Object.assign(draft.value, endingAt(clock, draft.value))
-    length.keep(draft.value)
-  }
-
-  function setQuantity(changed: BookingPosition, quantity: number) {
-    const amount = roundTo(Number(changed.menu?.price ?? 0) * quantity)
-    setPositions(
-      draft.value.positions.map((one) =>
-        one.uid === changed.uid ? { ...one, quantity, amount } : one,
-      ),
-    )
-  }
-
-  function addPosition(menu: MenuPosition) {
-    const same = draft.value.positions.find(
-      (one) => sameValue(one.menuId, menu.id) && menu.priceTypeId === PriceType.fixed,
-    )
-    if (same) return setQuantity(same, same.quantity + 1)
-    const added = makeBookingPosition({ menuId: menu.id, quantity: 1, amount: menu.price, menu })
-    setPositions([...draft.value.positions, added])
-  }
-
-  const removePosition = ({ uid }: BookingPosition) =>
-    setPositions(draft.value.positions.filter((one) => one.uid !== uid))
-
-  const setClient = (client: Client | null) => Object.assign(draft.value, bookedFor(client))
-
-  /** A new department has other tiles. */
-  function setDepartment(departmentId: number) {
-    if (sameValue(departmentId, draft.value.departmentId)) return
-    Object.assign(draft.value, { departmentId, tileId: null })
   }
 
   return {
@@ -257,14 +168,7 @@ export function useBookingForm() {
     isChanged: card.isChanged,
     isLocked: !mayUpdate.value,
     total: computed(() => sumOf(draft.value.positions, ({ amount }) => Number(amount))),
-    addPosition,
-    setQuantity,
-    removePosition,
-    setClient,
-    setDepartment,
-    setDay,
-    setStart,
-    setEnd,
+    ...useBookingEdits(draft),
     leave,
     save: () => press(),
     accept: () => press('accept'),

@@ -1,7 +1,7 @@
 import { momentOf } from '@/core/format/utc'
+import type { WorkHours } from '@/domain/cafe/workHours'
 import type { Booking } from '@/domain/terminal/bookings'
 import type { TerminalCustomer } from '@/domain/terminal/records'
-import { isWithin, type WorkHours } from './workHours'
 
 export const gridStepMinute = 10
 export const gridHeightPx = 20
@@ -41,41 +41,52 @@ interface Floor {
   customers: readonly TerminalCustomer[]
 }
 
-/** The blocks of a day by tile id; one pass for all tiles. Guests take their tile until now. */
+/**
+ * The blocks of a working day by tile id; one pass for all tiles. What began before the opening or
+ * goes on after closing takes its tile as long as the day lasts, and guests take theirs until now.
+ */
 export function blocksOf(
   { bookings, customers }: Floor,
-  hours: WorkHours,
+  { opening, closing }: WorkHours,
   now = 0,
 ): Map<string, Block[]> {
   const columns = new Map<string, Block[]>()
-  function place(tileId: number, block: Pick<Block, 'key' | 'height' | 'booking' | 'guests'>) {
-    const from = block.guests?.startedAt ?? momentOf(block.booking!.reservationDate)
+  function place(
+    tileId: number,
+    { from, to, lowest }: { from: number; to: number; lowest: number },
+    block: Pick<Block, 'key' | 'booking' | 'guests'>,
+  ) {
+    if (from >= closing || to <= opening) return
+    const start = Math.max(from, opening)
+    const height = Math.max(lowest, heightOf(start, Math.min(to, closing)))
     const column = columns.get(String(tileId)) ?? []
     columns.set(String(tileId), column)
-    column.push({ ...block, top: heightOf(hours.opening, from), lane: 0, lanes: 1 })
+    column.push({ ...block, top: heightOf(opening, start), height, lane: 0, lanes: 1 })
   }
 
   for (const booking of bookings) {
-    const start = momentOf(booking.reservationDate)
-    if (!booking.tileId || !isWithin(start, hours)) continue
-    const height = Math.max(lowestBooking, heightOf(start, momentOf(booking.endDate)) || 0)
-    place(booking.tileId, { key: `booking-${booking.id}`, height, booking })
+    if (!booking.tileId) continue
+    const from = momentOf(booking.reservationDate)
+    const to = momentOf(booking.endDate) || from + 1
+    const key = `booking-${booking.id}`
+    place(booking.tileId, { from, to, lowest: lowestBooking }, { key, booking })
   }
-  for (const [key, { tileId, ...guests }] of guestGroups(customers, hours)) {
-    const stay = heightOf(guests.startedAt, Math.min(now, hours.closing))
-    const height = Math.max(lowestGuests, guestsHeight(guests.customers.length), stay)
-    place(tileId, { key, height, guests })
+  for (const [key, { tileId, ...guests }] of guestGroups(customers)) {
+    const from = guests.startedAt
+    const lowest = Math.max(lowestGuests, guestsHeight(guests.customers.length))
+    // The minute that is shown may be the one before they came.
+    place(tileId, { from, to: Math.max(now, from + 1), lowest }, { key, guests })
   }
   for (const column of columns.values()) shareWidth(column)
   return columns
 }
 
-function guestGroups(customers: readonly TerminalCustomer[], hours: WorkHours) {
+function guestGroups(customers: readonly TerminalCustomer[]) {
   const groups = new Map<string, GuestGroup & { tileId: number }>()
   for (const customer of customers) {
     const { tileId, customerStartedAt } = customer
     const startedAt = momentOf(customerStartedAt)
-    if (!tileId || !isWithin(startedAt, hours)) continue
+    if (!tileId) continue
     const key = `guests-${tileId}-${Math.floor(startedAt / 3_600_000)}`
     const group = groups.get(key) ?? { tileId, startedAt, customers: [] }
     groups.set(key, group)

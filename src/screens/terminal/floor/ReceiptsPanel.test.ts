@@ -206,6 +206,27 @@ it('names what a pre-check charges, or why there is none', async () => {
   expect(payment().attributes('disabled')).toBeUndefined()
 })
 
+it('is not held back by the empty bill of a party that has changed tables', async () => {
+  floor.sales.pop()
+  for (const guest of floor.customers) {
+    Object.assign(guest, { customerStartedAt: '2027-03-05 16:00:00' })
+  }
+  Object.assign(floor.receipts[0]!, { receiptOpenedAt: '2027-03-05 17:00:00' })
+  await open()
+  expect(textOf(page.get('.panel-footer__main'))).toBe('Рассчитать')
+})
+
+it('names what is nobody’s on a receipt that moves with all of its guests', async () => {
+  await open()
+  await choose('Борис')
+  await press('Пересадить')
+  expect(page.findAll('.popup li').map(textOf)).toEqual([
+    expect.stringMatching(/^Борис/),
+    'Без клиента100,00 ₽Позиция 3 ×1',
+    'Итого200,00 ₽',
+  ])
+})
+
 it('goes on showing the sum to whoever may do nothing with a chosen line', async () => {
   await open({ without: [slugs.removeLine, slugs.moveLine] })
   await choose('Позиция 2')

@@ -137,18 +137,27 @@ export function usePanelActions({ selectedLines, lastSelectedLine }: SelectedLin
   let opened = 0
 
   async function open(name: DialogName) {
-    const keys = selectedLines.value.map(lineKey)
+    const chosen = selectedLines.value
+    const keys = chosen.map(lineKey)
     const lastKey = lastSelectedLine.value && lineKey(lastSelectedLine.value)
     const { selectedReceiptCard: receipt } = store
     const customers = chosenCustomers()
+    const key = ++opened
+    function show(lines: SaleLine[]) {
+      const line = lines.find((one) => lineKey(one) === lastKey) ?? lines.at(-1)
+      dialog.value = { name, key, lines, line, customers, receipt }
+    }
+    // As they are on screen. Only whoever splits or moves a line has to choose among its pieces.
+    const shown = ({ receiptId, uid }: SaleLine) =>
+      store.linesOfReceipt(receiptId).filter((line) => line.uid === uid)
+    if (!keys.length || name === 'saleLineRemove') show(chosen.flatMap(shown))
+    if (!keys.length) return
     // Pieces on their way to a line belong to it. The end of a press on its plus ends the selection,
     // and a line that was sold just now gets its key with the answer.
-    if (keys.length) await store.settleSales().catch(() => {})
+    await store.settleSales().catch(() => {})
     const isMeant = (line: SaleLine) =>
       keys.includes(lineKey(line)) || store.selectedSelling.includes(line.uid)
-    const lines = store.selling.filter(isMeant)
-    const line = lines.find((one) => lineKey(one) === lastKey) ?? lines.at(-1)
-    dialog.value = { name, key: ++opened, lines, line, customers, receipt }
+    if (key === opened) show(store.selling.filter(isMeant))
   }
 
   return { selection, dialog, open }

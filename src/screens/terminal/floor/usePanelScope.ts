@@ -1,4 +1,5 @@
 import { computed, watch } from 'vue'
+import { momentOf } from '@/core/format/utc'
 import { sameValue } from '@/core/values'
 import type { Receipt } from '@/domain/terminal/records'
 import { useTerminalStore } from '@/domain/terminal/store'
@@ -46,9 +47,18 @@ export function usePanelScope(scope: Readonly<PanelScope>) {
     return linesToPay(open, store)
   })
   /** A receipt without anything on it can't be paid, and holds back those that are paid with it. */
-  const emptyReceipt = computed(() =>
-    receipts.value.filter(isToBePaid).find(({ id }) => !store.linesOfReceipt(id).length),
-  )
+  const emptyReceipt = computed(() => {
+    if (receipts.value.some(comesOfMove)) return undefined
+    return receipts.value.filter(isToBePaid).find(({ id }) => !store.linesOfReceipt(id).length)
+  })
+
+  /** A party that changes tables gets a bill each, also those who have had nothing yet. */
+  function comesOfMove({ customerUid, receiptOpenedAt }: Receipt) {
+    const opened = momentOf(receiptOpenedAt)
+    return customers.value.some(
+      (one) => customerUid.includes(one.uid) && opened - momentOf(one.customerStartedAt) > 5000,
+    )
+  }
 
   function isToBePaid({ id, customerUid }: Receipt) {
     if (store.selectedReceiptCard) return sameValue(store.selectedReceiptCardId, id)

@@ -5,6 +5,8 @@ import { sameValue } from '@/core/values'
 import { useCafeStore } from '@/domain/cafe/store'
 import { hasFiscalRegister, type EntityPrinter } from '@/domain/printing/entityPrinter'
 import { fiscalRegister } from '@/domain/printing/fiscalRegister'
+import { printService } from '@/domain/printing/printService'
+import { soon } from '@/domain/printing/soon'
 import type { PrecheckReceipt } from '@/domain/payment/precheck'
 import { terminalMessages, type TerminalText } from '@/screens/shared/messages/terminalMessages'
 
@@ -73,4 +75,16 @@ export function connectDevices(receipt: PrecheckReceipt): EntityDevices {
 
   devices.checked = Promise.all([checkRegister(printer), checkBillPrinter(printer)])
   return devices
+}
+
+/** Whether a silent register answers again. That it doesn't was said once. */
+export async function lookForRegister(devices: EntityDevices): Promise<void> {
+  const { printer, registerFault } = devices
+  if (registerFault !== 'registerSilent' || printer?.platform !== 'web') return
+  const { ipAddress, port, kkmFiscalId } = printer
+  const isThere = await soon(printService(ipAddress, port).checkConnection(kkmFiscalId)).then(
+    ({ status }) => status,
+    () => false,
+  )
+  if (isThere) Object.assign(devices, { isRegisterConnected: true, registerFault: undefined })
 }

@@ -7,8 +7,8 @@ import { preparePrecheck, type PrecheckReceipt } from '@/domain/payment/precheck
 import { followTerms } from '@/domain/payment/payer'
 import { calculated, changeDiscountPayedBonus, settle } from '@/domain/payment/precheckCalculator'
 import { unsettledMessages, useUnsettledPayments } from '@/domain/payment/unsettled'
+import type { Id } from '@/domain/terminal/records'
 import { useTerminalStore } from '@/domain/terminal/store'
-import { offerPayment } from '@/domain/payment/accounts'
 import { paymentMessages } from './messages'
 
 /**
@@ -22,13 +22,12 @@ export function followFloor(): void {
   terminal.precheckReceipts = terminal.precheckReceipts.flatMap((receipt) => {
     const present = preparedNow(receipt)
     if (!present) return dropped(receipt)
-    if (hasSameSales(receipt, present)) {
+    if (hasSameSales(receipt, present) && hasItsAccounts(receipt, present)) {
       terminal.updatePrecheckReceipt(withBalancesOf(present, receipt))
       return receipt
     }
-    if (receipt !== shown) return present
-    notify.danger(useMessages(paymentMessages).t('receiptChanged'))
-    return calculated(present, offerPayment)
+    if (receipt === shown) notify.danger(useMessages(paymentMessages).t('receiptChanged'))
+    return present
   })
 }
 
@@ -59,6 +58,12 @@ function hasSameSales(one: PrecheckReceipt, other: PrecheckReceipt): boolean {
     return `${sales} ${sumOf(selling, (line) => line.amount)}`
   })
   return before === now
+}
+
+/** An account was hidden meanwhile, or the first one made. Another one more changes no payment. */
+function hasItsAccounts({ accounts }: PrecheckReceipt, present: PrecheckReceipt): boolean {
+  const isThere = ({ id }: { id: Id }) => present.accounts.some((one) => sameValue(one.id, id))
+  return accounts.length ? accounts.every(isThere) : !present.accounts.length
 }
 
 function withBalancesOf(present: PrecheckReceipt, receipt: PrecheckReceipt): PrecheckReceipt {

@@ -2,7 +2,17 @@ import type { Catalogue } from '@/core/i18n/translator'
 
 /** Texts of the payment screen that no other screen of the terminal needs. */
 export const paymentMessages = {
-  paymentMismatch: ['Сумма оплаты не равна сумме чека', 'The payment does not match the receipt'],
+  paymentMismatch: [
+    'Сумма оплаты не равна сумме чека: не хватает {sum}',
+    'The payment does not match the receipt: {sum} missing',
+  ],
+  byDeposit: ['депозит {sum}', 'deposit {sum}'],
+  freeQuestion: ['Закрыть чек #{receipt} без оплаты?', 'Close receipt #{receipt} without payment?'],
+  freeWarning: [
+    'Сумма чека {sum}. Отменить это будет нельзя.',
+    'It comes to {sum}. This can’t be undone.',
+  ],
+  depositElsewhere: ['не принимается в оплату этого чека', 'can’t pay this receipt'],
   closedElsewhere: ['Чек закрыт на другом устройстве', 'Closed on another device'],
   paymentTakenBack: [
     'Расчёт этого чека отменён на другом устройстве',

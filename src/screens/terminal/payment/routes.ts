@@ -1,11 +1,8 @@
 import type { RouteRecordRaw } from 'vue-router'
 
 const component = () => import('./PrecheckPage.vue')
-// A slow register keeps nobody from paying.
-const meta = {
-  cafePermissions: ['terminal_operation', 'terminal_operation_receipt_pay'],
-  hasOwnGuards: true,
-}
+// A slow register keeps nobody from paying. Who takes no payments sees here why a table is closed to him.
+const meta = { cafePermissions: ['terminal_operation'], hasOwnGuards: true }
 
 /** Under a department of the terminal. */
 export const paymentRoutes: RouteRecordRaw[] = [

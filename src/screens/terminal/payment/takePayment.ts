@@ -1,11 +1,12 @@
 import { promiseTimeout } from '@vueuse/core'
 import { notify } from '@/core/device/notify'
+import { money } from '@/core/format/money'
 import { isRefusal } from '@/core/http/exchange'
 import { useMessages } from '@/core/i18n/messages'
 import { sameValue } from '@/core/values'
 import { useCafeStore } from '@/domain/cafe/store'
 import { briefly, givePass } from '@/domain/nfc/pass'
-import { isCovered } from '@/domain/payment/accounts'
+import { missingSum } from '@/domain/payment/accounts'
 import { makeFiscalDocument, type FiscalDocument } from '@/domain/payment/fiscalDocument'
 import type { PrecheckReceipt } from '@/domain/payment/precheck'
 import {
@@ -17,7 +18,6 @@ import { hasFiscalRegister, type EntityPrinter } from '@/domain/printing/entityP
 import { printFiscalReceipt, type FiscalOutcome } from '@/domain/printing/fiscalRegister'
 import { useTerminalStore } from '@/domain/terminal/store'
 import { terminalMessages } from '@/screens/shared/messages/terminalMessages'
-import { tellPrinted } from './changeNotice'
 import { printerOf } from './entityDevices'
 import { followFloor } from './followFloor'
 import { paymentMessages } from './messages'
@@ -46,8 +46,9 @@ export async function takePayment(receipt: PrecheckReceipt): Promise<boolean> {
   if (unsettled.isAnswerMissing(terminal.cafeId) && !(await loadReceiptsAgain())) return false
   // Another till has changed or closed it.
   if (terminal.activePrecheckReceipt !== receipt) return false
-  if (!isCovered(receipt)) {
-    notify.danger(t('paymentMismatch'))
+  const missing = missingSum(receipt)
+  if (missing) {
+    notify.danger(t('paymentMismatch', { sum: money(missing) }))
     return false
   }
   const printer = printerOf(receipt)
@@ -125,7 +126,7 @@ async function printFiscal(
   const fiscalPrinted = outcome.result === 'printed'
   if (fiscalPrinted) {
     unsettled.end(payment)
-    tellPrinted(receiptId)
+    notify.success(useMessages(terminalMessages).t('sentToFiscalPrint'))
   } else {
     // A page that is being left breaks off its requests. It is gone by then, and the next one tells.
     await promiseTimeout(1000)

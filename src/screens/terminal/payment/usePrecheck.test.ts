@@ -3,7 +3,9 @@ import { createPinia, setActivePinia } from 'pinia'
 import { effectScope } from 'vue'
 import { afterAll, beforeAll, beforeEach, expect, it, vi } from 'vitest'
 import { useDeviceStore } from '@/core/device/store'
+import { money } from '@/core/format/money'
 import { useSession } from '@/core/http/http'
+import { useAuthStore } from '@/core/session/auth'
 import { useUserStore } from '@/core/session/user'
 import { useCafeStore } from '@/domain/cafe/store'
 import { precheckSums } from '@/domain/payment/precheck'
@@ -19,6 +21,7 @@ import { startSandbox } from '../../../../sandbox/testing'
 import { expectedDiscount, offerPayment } from '@/domain/payment/accounts'
 import { changePrecheck } from '@/domain/payment/changePrecheck'
 import { setPayer } from '@/domain/payment/payer'
+import { lookForRegister } from './entityDevices'
 import { usePrecheck } from './usePrecheck'
 
 // Whole payments against the server's stand-in, with lines and registers that fail.
@@ -89,6 +92,7 @@ beforeEach(async () => {
     end: () => {},
   })
   setActivePinia(createPinia())
+  useAuthStore().$patch({ token: otherTill.token })
   useDeviceStore().setWidth(1440)
   terminal = useTerminalStore()
   terminal.setCafeId(1)
@@ -108,7 +112,10 @@ function hold(...slugs: string[]) {
 async function visit() {
   await terminal.precheck({ tileId: 1 })
   const printDrawnBill = async () => {}
-  return effectScope().run(() => usePrecheck({ askReason: () => askReason(), printDrawnBill }))!
+  const confirmFree = () => askReason()
+  return effectScope().run(() =>
+    usePrecheck({ askReason: () => askReason(), confirmFree, printDrawnBill }),
+  )!
 }
 
 const notices = () => useDeviceStore().notifications.map(({ text }) => text)
@@ -150,6 +157,8 @@ it('prints on a register that is back since the page was opened', async () => {
     registerFault: 'registerSilent',
   })
   faults = {}
+  await lookForRegister(precheck.devices!)
+  expect(precheck.devices).toMatchObject({ isRegisterConnected: true, registerFault: undefined })
   await precheck.pay()
   await vi.waitFor(() => expect(sent).toContain('fiscal/fiscal/1'))
 })
@@ -223,7 +232,7 @@ it('sends nothing that does not cover the receipt', async () => {
   })
   await precheck.pay()
   expect(sent).toEqual([])
-  expect(notices()).toContain('Сумма оплаты не равна сумме чека')
+  expect(notices()).toContain(`Сумма оплаты не равна сумме чека: не хватает ${money(830)}`)
 })
 
 it('never takes a payment twice whose answer was lost', async () => {
@@ -253,12 +262,15 @@ it('tells the server of the fiscal receipt as soon as the line is back', async (
 
 it('lets go of a receipt that turns out to be paid, without another press', async () => {
   const precheck = await visit()
+  changePrecheck((copy) => changeAccountValue(copy, 1, 2000))
   faults['pay/receipt/start'] = lost
   faults.receipts = lost
   await precheck.pay()
   faults = {}
   await vi.waitFor(() => expect(left()).toHaveLength(1), 5000)
   expect(notices()).toContain('#1253 · Чек уже закрыт. Проверьте фискальный чек')
+  // The guest still waits for it.
+  expect(notices()).toContain(`Сдача ${money(670)} · Чек #1253`)
 })
 
 it('shows anew what another till has changed, and takes that payment', async () => {
@@ -394,7 +406,37 @@ it('comes with the payer and his discount, whatever is shown, and keeps the choi
   expect(precheck.receipt).toMatchObject({ customerToPrecheck: null, discount: 0 })
 })
 
+it('can be paid as soon as there is an account for it', async () => {
+  const { body } = await otherTill.get('/api/cafe/1/settings/finance')
+  const show = (isShown: boolean) =>
+    Promise.all(
+      body.finance
+        .filter((account: { legalEntityId: number }) => account.legalEntityId === 1)
+        .map((account: object) =>
+          otherTill.post('/api/cafe/1/settings/finance/update', { ...account, showInPos: isShown }),
+        ),
+    )
+  const precheck = await visit()
+  await show(false)
+  // The till learns of it by the refusal.
+  await precheck.pay()
+  await vi.waitFor(() => expect(precheck.failure).toContain('Не найдены аккаунты для расчета'))
+  await show(true)
+  await terminal.followTerms(0)
+  await vi.waitFor(() => expect(precheck.failure).toBe(''))
+  await precheck.pay()
+  await vi.waitFor(() => expect(left()).toHaveLength(1))
+})
+
 const refused = async () => Response.json({}, { status: 422 })
+
+it('gives nothing away by a slip', async () => {
+  const precheck = await visit()
+  askReason = async () => false
+  await precheck.closeWithoutPay()
+  expect(sent).toEqual([])
+  expect(precheck.receipt!.discount).toBe(0)
+})
 
 it.each([
   ['the cashier thinks better of it', false],

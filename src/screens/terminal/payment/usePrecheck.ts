@@ -1,10 +1,12 @@
+import { useIntervalFn } from '@vueuse/core'
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { useRoute } from 'vue-router'
 import { notify } from '@/core/device/notify'
 import { useDevice } from '@/core/device/useDevice'
+import { isRefusal } from '@/core/http/exchange'
 import { useMessages } from '@/core/i18n/messages'
 import { usePermissions } from '@/core/session/permissions'
-import { precheckSums, type PrecheckReceipt } from '@/domain/payment/precheck'
+import { dueSums, precheckSums, type PrecheckReceipt } from '@/domain/payment/precheck'
 import { changeDiscount, changeOf } from '@/domain/payment/precheckCalculator'
 import { useUnsettledPayments } from '@/domain/payment/unsettled'
 import type { Id } from '@/domain/terminal/records'
@@ -14,7 +16,7 @@ import { terminalMessages } from '@/screens/shared/messages/terminalMessages'
 import { isUntouched, offerPayment } from '@/domain/payment/accounts'
 import { changePrecheck } from '@/domain/payment/changePrecheck'
 import { forgetChange, showChange } from './changeNotice'
-import { connectDevices, type EntityDevices } from './entityDevices'
+import { connectDevices, lookForRegister, type EntityDevices } from './entityDevices'
 import { followFloor } from './followFloor'
 import { paymentMessages } from './messages'
 import { loadReceiptsAgain, takePayment } from './takePayment'
@@ -26,12 +28,14 @@ export type Precheck = ReturnType<typeof usePrecheck>
 interface Screen {
   /** Asks for the reason of a discount; false when the cashier thinks better of it. */
   askReason: () => Promise<boolean>
+  /** Whether the goods are really to be given away. */
+  confirmFree: () => Promise<boolean>
   /** Prints the bill as drawn, where the legal entity has no printer for bills. */
   printDrawnBill: () => Promise<void>
 }
 
 /** The receipts of a tile or a guest are paid one after the other. */
-export function usePrecheck({ askReason, printDrawnBill }: Screen) {
+export function usePrecheck({ askReason, confirmFree, printDrawnBill }: Screen) {
   const terminal = useTerminalStore()
   const route = useRoute()
   const { can } = usePermissions()
@@ -44,7 +48,7 @@ export function usePrecheck({ askReason, printDrawnBill }: Screen) {
   const devices = shallowRef<EntityDevices | null>(null)
   const failure = ref('')
   /** The payment that a phone confirms; it goes on when this has been taken away. */
-  const completed = ref<{ cashierName: string; change: number } | null>(null)
+  const completed = ref<{ cashierName: string; change: number; fromDeposits: number } | null>(null)
   /** A press that comes too early was meant for the receipt or the sum that stood there before. */
   const isJustShown = ref(false)
   function letRead() {
@@ -55,31 +59,43 @@ export function usePrecheck({ askReason, printDrawnBill }: Screen) {
   function start() {
     const { tileId, customerUid } = route.params
     if (tileId) terminal.setTileId(Number(tileId))
+    open(null)
     terminal.precheckPrepare(
       tileId ? { tileId: Number(tileId) } : { customerUid: `${customerUid}` },
     )
     open(terminal.precheckReceipts[0]?.receiptId ?? null)
   }
 
+  const open = (id: Id | null) => terminal.setActivePrecheckReceipt(id)
+
   /**
-   * Shows a receipt, the first time with a way to pay it, and looks for its register. The cashier
-   * sees how that stands; a payment asks it again.
+   * A receipt comes with a way to pay it, and its register is looked for. The cashier sees how that
+   * stands; a payment asks it again.
    */
-  function open(id: Id | null) {
-    terminal.setActivePrecheckReceipt(id)
+  function prepare(shown: PrecheckReceipt | null) {
     devices.value = null
     failure.value = ''
     try {
-      if (receipt.value && isUntouched(receipt.value)) changePrecheck(offerPayment)
-      devices.value = receipt.value && connectDevices(receipt.value)
+      if (shown && isUntouched(shown)) changePrecheck(offerPayment)
+      devices.value = shown && connectDevices(shown)
     } catch (error) {
       failure.value = textOf((error as Error).message)
+      // The owner may just have made the account that was missing.
+      void terminal.followTerms(0)
     }
   }
 
   // A receipt that was changed elsewhere comes as a new one, and so do its forms.
   const showing = ref(0)
-  watch(receipt, () => showing.value++, { flush: 'sync' })
+  watch(
+    receipt,
+    (shown) => {
+      showing.value++
+      prepare(shown)
+    },
+    { flush: 'sync' },
+  )
+  useIntervalFn(() => devices.value && void lookForRegister(devices.value), 5000)
 
   // A receipt goes when it has been paid here, or turns out to be closed by somebody else.
   watch(
@@ -99,6 +115,12 @@ export function usePrecheck({ askReason, printDrawnBill }: Screen) {
   watch(
     () => terminal.precheckReceipts.some(({ receiptId }) => unsettled.isTold(receiptId)),
     (isClosed) => isClosed && loadReceiptsAgain(),
+  )
+  // Then its change is due as well.
+  const unanswered = shallowRef<PrecheckReceipt>()
+  watch(
+    () => unanswered.value && unsettled.isTold(unanswered.value.receiptId),
+    (isClosed) => isClosed && showChange(unanswered.value!),
   )
 
   const isReasonMissing = ({ discountReceipt, discountComment }: PrecheckReceipt) =>
@@ -120,12 +142,17 @@ export function usePrecheck({ askReason, printDrawnBill }: Screen) {
     notify.takeBack(refusal)
     try {
       const isMeant = !(isReasonWanted || isReasonMissing(paid)) || (await askReason())
-      if (!isMeant || !(await takePayment(paid))) undo()
-      else if (phone.value) completed.value = { cashierName, change: changeOf(paid) }
+      if (!isMeant || !(await takePayment(paid))) return void undo()
+      unanswered.value = undefined
+      const { fromDeposits } = dueSums(paid)
+      if (phone.value) completed.value = { cashierName, change: changeOf(paid), fromDeposits }
       else showChange(paid)
     } catch (failure) {
       refusal = (failure as Error).message
+      unanswered.value = { ...paid }
       undo()
+      // An account that was hidden meanwhile is refused.
+      if (isRefusal(failure)) await terminal.followTerms(0)
       await loadReceiptsAgain()
     }
   }
@@ -137,11 +164,13 @@ export function usePrecheck({ askReason, printDrawnBill }: Screen) {
   /** Gives the whole receipt as a discount and closes it. */
   const closeWithoutPay = payment.guarded(async () => {
     const paid = receipt.value
-    if (!paid) return
+    const isReasonWanted = can('terminal_operation_dangerous_receipt_close_without_pay_comment')
+    const isMeant = isReasonWanted || (await confirmFree())
+    if (!isMeant || !paid || receipt.value !== paid) return
     const before = amountsOf(paid)
     changePrecheck((copy) => changeDiscount(copy, precheckSums(copy).sellingSum))
     await complete(paid, {
-      isReasonWanted: can('terminal_operation_dangerous_receipt_close_without_pay_comment'),
+      isReasonWanted,
       // Onto this very record: one that has come anew since has amounts of its own.
       undo: () => Object.assign(paid, before),
     })

@@ -320,9 +320,10 @@ describe('the page of a guest', () => {
     expect([place(), notices()]).toEqual([reception, [refusal]])
   })
 
-  it('binds a free bracelet until the end of the day, and says so when it is bound', async () => {
-    vi.useFakeTimers({ now: new Date('2027-03-05T12:20:00Z'), toFake: ['Date'] })
-    await open(boris, { percoIntegration: true })
+  it('binds a free bracelet at once until closing time, and says so when it is bound', async () => {
+    vi.useFakeTimers({ now: new Date('2027-03-05T20:40:00Z'), toFake: ['Date'] })
+    await open(boris.replace('boris', 'vera'), { percoIntegration: true })
+    useCafeStore().changeWeek = Array(7).fill({ open: '15:00', close: '23:00' })
     await read('0A')
     expect([sent(), notices()]).toEqual([[], ['Этот клиент уже с NFC браслетом']])
 
@@ -331,8 +332,19 @@ describe('the page of a guest', () => {
     expect(notices()).not.toContain('NFC браслет привязан')
     refusal = undefined
     await read('0C')
-    expect(calls.slice(-3)).toMatchObject([
-      { body: { fio: 'Борис', endDatetime: '2027-03-05 23:59:59' } },
+    expect(calls.slice(-2)).toMatchObject([
+      { body: { fio: 'Вера', endDatetime: '2027-03-06 02:00:00' } },
+      { body: { customerUid: 'vera', nfcUid: '0C' } },
+    ])
+    expect(notices()).toContain('NFC браслет привязан')
+  })
+
+  it('asks before a guest gives back the bracelet that he wears', async () => {
+    await open(boris, { percoIntegration: true })
+    await read('0C')
+    expect([sent(), page.text()]).toEqual([[], expect.stringMatching(/Борис.*вместо браслета 0B/)])
+    await press('ок')
+    expect(calls.slice(-2)).toMatchObject([
       { body: { customerUid: 'boris', nfcUid: '0C' } },
       // The one that he gives back opens no door any more.
       { path: expect.stringMatching(/perco\/remove\/0B$/) },

@@ -2,25 +2,20 @@ import { computed, watch } from 'vue'
 import { useRoute, useRouter } from 'vue-router'
 import { useBus } from '@/core/bus'
 import { notify } from '@/core/device/notify'
-import { localClock } from '@/core/format/utc'
 import { useMessages } from '@/core/i18n/messages'
 import { isFormHeld, useIsHere } from '@/core/router/leaving'
 import { usePermissions } from '@/core/session/permissions'
-import { useCafeStore } from '@/domain/cafe/store'
-import { endPass, givePass } from '@/domain/nfc/pass'
-import type { TerminalCustomer } from '@/domain/terminal/records'
 import { useTerminalStore } from '@/domain/terminal/store'
 import { terminalMessages } from '@/screens/shared/messages/terminalMessages'
 import type { PickedPosition } from '../tiles/PriceItem.vue'
 import { useOtherTills } from '../tiles/useOtherTills'
-import { braceletOf, wearerOf } from './bracelets'
+import { wearerOf } from './bracelets'
 
 /** What is done on the page of one guest: selling to him, and giving him a bracelet. */
-export function useCustomerPage() {
+export function useCustomerPage(attachBracelet: (nfcUid: string) => Promise<unknown>) {
   const { t } = useMessages(terminalMessages)
   const { can } = usePermissions()
   const terminal = useTerminalStore()
-  const cafe = useCafeStore()
   const route = useRoute()
   const router = useRouter()
   const isHere = useIsHere()
@@ -73,21 +68,11 @@ export function useCustomerPage() {
     })
   }
 
-  async function giveBracelet({ uid, fio }: TerminalCustomer, nfcUid: string) {
-    const { cafeSettingsNfc } = cafe.cafe
-    // The one that he gives back for it.
-    const worn = terminal.customers.find((one) => one.uid === uid)?.nfcUid
-    await givePass(cafeSettingsNfc, braceletOf(nfcUid), fio, localClock().endOf('day'))
-    await terminal.customerSetNfc({ customerUid: uid, nfcUid })
-    notify.success(t('nfcAttached'))
-    if (worn) void endPass(cafeSettingsNfc, braceletOf(worn))
-  }
-
   useBus('NFC_CARD_INSERTED', ({ uid }) => {
     if (!customer || !can('terminal_operation_customer_identification_nfc')) return
     if (wearerOf(uid)) notify.danger(t('nfcAlreadyAttached'))
     // The request layer has shown a refusal.
-    else giveBracelet(customer, uid).catch(() => {})
+    else attachBracelet(uid).catch(() => {})
   })
 
   return { customer, addPosition }

@@ -1,15 +1,17 @@
 import { computed } from 'vue'
-import { sumOf } from '@/core/format/money'
 import { dateFormat } from '@/core/format/utc'
+import { useMessages } from '@/core/i18n/messages'
 import type { SaleLine, TerminalCustomer } from '@/domain/terminal/records'
 import { namesOf } from '@/domain/terminal/sales'
 import { useTerminalStore } from '@/domain/terminal/store'
+import { linesToPay } from '@/domain/terminal/toPay'
+import { floorMessages } from '../messages'
 
 /** Something that a dialog acts on, as the cashier knows it. */
 export interface ChosenThing {
   key: string | number
   name: string
-  sum: number
+  lines: readonly SaleLine[]
   /** "Капучино ×4, Время в зале" */
   positions?: string
 }
@@ -17,7 +19,7 @@ export interface ChosenThing {
 export const thingOf = (key: string | number, name: string, lines: readonly SaleLine[]) => ({
   key,
   name,
-  sum: sumOf(lines, (line) => line.amount),
+  lines,
   positions: namesOf(lines),
 })
 
@@ -29,14 +31,29 @@ export const guestName = ({ fio, clientId, customerStartedAt }: TerminalCustomer
  * The chosen guests who are still on the floor, with what they have by now. A dialog that has done
  * its work goes on showing them while it closes.
  */
-export function useChosenGuests(chosen: () => readonly TerminalCustomer[]) {
+export function useChosenGuests(
+  chosen: () => readonly TerminalCustomer[],
+  { areMoved = false } = {},
+) {
   const store = useTerminalStore()
+  const { t } = useMessages(floorMessages)
   const guests = () => store.customers.filter(({ uid }) => chosen().some((one) => one.uid === uid))
+
+  /** A receipt moves with all of its guests, and what is nobody's on it as well. */
+  function nobodys(): ChosenThing[] {
+    const receipts = store.receipts.map((one) => ({ ...one, lines: store.linesOfReceipt(one.id) }))
+    const selectedCustomers = guests().map(({ uid }) => uid)
+    const lines = linesToPay(receipts, { selectedCustomers, selectedSelling: [] })
+    const shared = lines.filter((line) => !line.customerUid)
+    return shared.length ? [thingOf('', t('nobodys'), shared)] : []
+  }
+
   const things = computed<ChosenThing[]>((former) => {
     const now = guests().map((one) =>
       thingOf(one.uid, guestName(one), store.linesOfCustomer(one.uid)),
     )
-    return now.length || !former ? now : former
+    if (!now.length) return former ?? []
+    return areMoved ? [...now, ...nobodys()] : now
   })
 
   return {

@@ -16,10 +16,10 @@ import { makeCustomer, makeReceipt, makeSaleLine } from '@/domain/terminal/recor
 import { useTerminalStore } from '@/domain/terminal/store'
 import { offerPayment } from '@/domain/payment/accounts'
 import { changePrecheck } from '@/domain/payment/changePrecheck'
-import RegisterWarning from '../RegisterWarning.vue'
+import PaymentWarnings from '../PaymentWarnings.vue'
 import CalculationForm from './CalculationForm.vue'
 import LoyaltyForm from './LoyaltyForm.vue'
-import { setPayer } from '@/domain/payment/payer'
+import { followTerms, setPayer } from '@/domain/payment/payer'
 import ReceiptView from './ReceiptView.vue'
 
 const shown: VueWrapper[] = []
@@ -86,7 +86,7 @@ it('warns of a missing fiscal receipt only for money that needs one', async () =
   )
   changePrecheck((copy) => changeAccountValue(copy, 1, 100))
   const props = { receipt: receipt(), fault: 'registerMissing' as const }
-  const warning = mount(RegisterWarning, { props })
+  const warning = mount(PaymentWarnings, { props })
   expect(warning.text()).toContain('ККМ не настроена')
   changePrecheck((copy) => payBy(copy, 2))
   await nextTick()
@@ -200,6 +200,22 @@ describe('the paying guest', () => {
     expect(values()).toEqual([180])
     changePrecheck((copy) => setPayer(copy, null))
     expect(receipt()).toMatchObject({ discount: 0, customerToPrecheck: null, loyaltyProgram: null })
+  })
+
+  it('keeps a discount by hand when he is chosen again, or his terms are read anew', () => {
+    changePrecheck(offerPayment)
+    changePrecheck((copy) => changeDiscount(copy, 50))
+    changePrecheck((copy) => setPayer(copy, 'Анна'))
+    changePrecheck(followTerms)
+    expect(receipt()).toMatchObject({ discount: 50, discountReceipt: 50 })
+  })
+
+  it('gets a discount by hand while his program gives nothing yet', () => {
+    useTerminalStore().loyaltyPrograms = [program(1, { loyaltyType: 'discount', discount: 0 })]
+    changePrecheck(offerPayment)
+    const { element } = show(CalculationForm).find<HTMLInputElement>('.discount__field input')
+    expect(receipt().loyaltyProgram).not.toBeNull()
+    expect(element.readOnly).toBe(false)
   })
 
   it('pays with as many bonuses as the program allows', async () => {

@@ -1,0 +1,7 @@
+import { localClock } from '@/core/format/utc'
+import { serverNow } from '@/core/http/serverClock'
+import { halfDay } from './bookings'
+
+/** "17:40"; with its date where that was another evening: a table may be open since yesterday. */
+export const sinceText = (moment: number) =>
+  localClock(moment).format(serverNow() - moment > halfDay ? 'DD.MM HH:mm' : 'HH:mm')
