@@ -210,6 +210,7 @@ test('two invoices in two windows are two supplies, and a closed window leaves i
   await typeSupply(second, 'Молоко и сыр')
   await wizard(second).press('Завершить')
   await expect(second.getByText('Проведено: Поставка, 9 999,60')).toBeVisible()
+  await second.waitForURL(/moving$/)
   await page.close()
 
   await second.goto('/#/cafe/1/page/supply/new')

@@ -69,6 +69,15 @@ test('the till takes the coupons of a new promotion for what it covers, and noth
   }
 })
 
+test('a coupon waits for the first day of its promotion', async () => {
+  const later = { ...offer, dateStart: '2027-03-06', dateEnd: '2027-03-09' }
+  const { id: promotionId } = (await owner.post(`${path}/add`, form(later))).body.promotion[0]
+  const body = { cafeId: 1, clientId: 502, promotionId }
+  const { id } = (await sandbox.nobody.post('/sandbox/coupon', body)).body
+  const answer = await owner.post(`${path}/coupon/writeoff`, { id, writeOffPriceId: 114 })
+  expect(answer.body.error.message).toBe('Акция ещё не началась')
+})
+
 test('an update leaves discount, contents and picture as they are', async () => {
   const { promotion } = (await owner.post(`${path}/add`, form(offer))).body
   const { id } = promotion[0]

@@ -6,7 +6,7 @@ import { zoneOffset } from '../zones.ts'
 import { floorOf, groupBy, openShift, type Values } from './floor/floor.ts'
 import { leave } from './floor/guests.ts'
 import { sweepReceipts } from './floor/sales.ts'
-import { payOf, resume, workedIn } from './floor/wages.ts'
+import { payOf, resume } from './floor/wages.ts'
 
 const hour = 3600_000
 const day = 24 * hour
@@ -44,12 +44,6 @@ function plannedTimes(cafe: Cafe, at: number): { open: number; close: number } |
 }
 
 const isRunning = ({ openedAt, closedAt }: WorkerShift) => openedAt !== null && closedAt === null
-
-/** What people have worked in the cafe's shift, each his last one. */
-export function workersOf({ id }: CafeShift): WorkerShift[] {
-  const people = groupBy(workedIn(id), (one) => one.userId)
-  return [...people.values()].flatMap((own) => own.at(-1) ?? [])
-}
 
 /**
  * One record a person: everybody whose planned or worked shift touches the cafe's. An open one is

@@ -1,9 +1,9 @@
 import type { Request, Response, Router } from 'express'
 import { accountsOf, balanceOf } from '../accounts.ts'
 import { units } from '../data/lookups.ts'
-import { fullName, personWith, roleOf } from '../people.ts'
+import { fullName, personWith, roleIn } from '../people.ts'
 import { textOf } from '../forms.ts'
-import { cafeOf, found, isSame, jobIn, money, needs, timeText } from '../rules.ts'
+import { cafeOf, found, isSame, money, needs, timeText } from '../rules.ts'
 import {
   db,
   now,
@@ -23,8 +23,8 @@ import { sumOf } from './floor/money.ts'
 import { paidFor, paidSum } from './floor/payment.ts'
 import { menuFoldersOf } from './floor/priceList.ts'
 import { amountNow } from './floor/sales.ts'
-import { payOf, workedMinutes } from './floor/wages.ts'
-import { currentShift, workersOf } from './shifts.ts'
+import { payOf, workedIn, workedMinutes } from './floor/wages.ts'
+import { currentShift } from './shifts.ts'
 
 /** What happened in a cafe shift: receipts by their fate, and what still stands on them. */
 function factsOf(shift: CafeShift) {
@@ -72,20 +72,18 @@ export function shiftReport(shift: CafeShift) {
       depositAmountSum: sumOf(deposits.filter(isHere).map((one) => one.amount)),
     }
   })
-  const employee = workersOf(shift)
-    .filter((worked) => worked.cafeShiftId === shift.id)
-    .map((worked) => {
-      const job = jobIn(worked.userId, shift.cafeId)
-      const { salaryAmount, salaryAmountReward } = payOf(worked)
-      return {
-        userId: worked.userId,
-        userFio: fioOf(worked.userId),
-        roleName: (job && roleOf(job)?.name) ?? '',
-        workedMinutes: workedMinutes(worked),
-        // The report shows one sum for the shift: pay and reward.
-        salaryAmountReward: money(salaryAmount + salaryAmountReward),
-      }
-    })
+  // The cafe may stay open over two shifts of a person.
+  const people = groupBy(workedIn(shift.id), ({ userId }) => userId)
+  const employee = [...people].map(([userId, own]) => ({
+    userId,
+    userFio: fioOf(userId),
+    roleName: roleIn(own.at(-1)!)?.name ?? '',
+    workedMinutes: own.reduce((sum, worked) => sum + workedMinutes(worked), 0),
+    // The report shows one sum for the shift: pay and reward.
+    salaryAmountReward: sumOf(
+      own.map(payOf).flatMap((pay) => [pay.salaryAmount, pay.salaryAmountReward]),
+    ),
+  }))
   return { report: { finance, employee } }
 }
 

@@ -3,7 +3,7 @@ import { publishBooking, setBookingList } from '../../realtime.ts'
 import { amountOf, found, isSame, money, readTime, refuse, timeText } from '../../rules.ts'
 import { db, nextId, now, type Booking, type Id, type Receipt } from '../../state.ts'
 import { clientFor, clientRecord } from './clients.ts'
-import { departmentAt, idOf, isMissing, type Values } from './floor.ts'
+import { departmentAt, departmentsOf, idOf, isMissing, type Values } from './floor.ts'
 import { positionOnSale, positionWriter } from './priceList.ts'
 
 /** Writes bookings out whole; the price list is looked up once for all of them. */
@@ -97,8 +97,13 @@ export function addBooking(
   userId: Id,
   source: Booking['source'] = 'call',
 ): Booking {
+  const given = readBooking(cafeId, body, userId)
+  const tiles = departmentsOf(cafeId).flatMap((department) => department.tiles)
+  const place = tiles.find(({ id }) => id === given.tileId)
+  if (place?.tileTypeId === 'employee' && !place.userId)
+    refuse(422, 'Здесь сейчас никто не работает')
   const booking: Booking = {
-    ...readBooking(cafeId, body, userId),
+    ...given,
     id: nextId('bookings'),
     cafeId,
     addedAt: now(),

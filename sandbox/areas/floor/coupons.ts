@@ -103,9 +103,10 @@ export function couponPositions(cafeId: Id, body: Values): Values[] {
 
 /** Why a coupon isn't taken, at the till and in the back office alike. */
 function checkCoupon(coupon: Coupon, position: MenuPosition): void {
-  const { isActive, endsAt } = promotionOf(coupon)
+  const { isActive, startsAt, endsAt } = promotionOf(coupon)
   if (coupon.writtenOffAt !== null) refuse(422, 'Купон уже списан')
   if (!isActive) refuse(422, 'Акция выключена')
+  if (startsAt !== null && startsAt > now()) refuse(422, 'Акция ещё не началась')
   if (endsAt !== null && endsAt < now()) refuse(422, 'Срок купона истёк')
   if (!couponTest(coupon)(position)) refuse(422, 'Купон не действует на эту позицию')
 }

@@ -74,9 +74,10 @@ test('evening prices keep their hours in another zone, and those that can’t be
 
 test('a logo overwrites neither a description that others have set nor one saved meanwhile', async () => {
   const store = useCafeStore()
+  const cafe = { id: 5, logo: '/upload/new.png', description: 'Коллега' }
   answer.mockImplementation((path) => {
     if (path.endsWith('about/update')) store.cafe.description = 'Стало'
-    const cafe = { logo: '/upload/new.png', description: 'Коллега' }
+    if (path.endsWith('/description')) cafe.description = 'Стало'
     return path.endsWith('/profile') ? { cafe } : {}
   })
   await store.updateLogo(5, new File(['x'], 'logo.png'))

@@ -2,7 +2,7 @@ import { apiPath } from '@/core/http/apiPath'
 import { http } from '@/core/http/http'
 import { holds } from '@/core/mergeChanges'
 import { gone, makeOnce } from '@/core/once'
-import type { Booking } from '@/domain/terminal/bookings'
+import type { Booking } from '@/domain/terminal/bookings/bookings'
 import { bookDeposit, type DepositChange } from './deposits'
 import { makeClient, plainName, storedPhone, type Client, type ClientCoupon } from './records'
 

@@ -34,10 +34,13 @@ export function placeOf<D>(path: string, window = thisWindow) {
   }
 }
 
-/** Browsers give locks to HTTPS and localhost alone: elsewhere touches tell that a window is there. */
+/**
+ * A window's lock may outlive it for a moment, and browsers give locks to HTTPS and localhost alone:
+ * so the place tells, too, whether its window is there.
+ */
 export function useTouches<D>({ read, write }: ReturnType<typeof placeOf<D>>): void {
   useIntervalFn(() => write(read()), 60_000)
-  useEventListener('pagehide', () => write(read(), true))
+  useEventListener('pagehide', ({ persisted }) => write(read(), !persisted))
 }
 
 /** The windows that have something entered at this page, the latest first. */
@@ -67,7 +70,7 @@ export async function takeUp(path: string): Promise<boolean> {
     if (own.read()) return false
     const left = placeOf(path, window)
     const { at, hasGone } = left.read() ?? {}
-    if (await isWindowOpen(window, hasGone ? 0 : at)) {
+    if (!hasGone && (await isWindowOpen(window, at))) {
       isElsewhere = true
       continue
     }

@@ -118,7 +118,7 @@ it.each<[string, object, boolean]>([
   ['other exclusions', { excludeMenuFolders: [{ ...tea, id: 8 }] }, false],
   ['another last day', { periodEnd: '2027-04-01' }, false],
 ])('a new program without an answer is looked for: %s', async (_, shown, isMine) => {
-  vi.useFakeTimers({ toFake: ['setTimeout'] })
+  vi.useFakeTimers({ toFake: ['setTimeout', 'performance'] })
   const program = makeLoyaltyProgram({
     title: 'Друзьям',
     discount: 10,

@@ -30,7 +30,6 @@ export interface WriteAnswer {
   menuData?: PriceListAnswer
 }
 
-
 export const getPriceList = (cafeId: number) =>
   http.get<PriceListAnswer>(apiPath`/api/cafe/${cafeId}/price`)
 

@@ -11,7 +11,7 @@ import { useAuthStore } from '@/core/session/auth'
 import { beforeSignOut } from '@/core/session/session'
 import { settings } from '@/core/settings'
 import { sameValue } from '@/core/values'
-import { untilDone } from '@/domain/terminal/farewell'
+import { untilDone } from '@/domain/terminal/selling/farewell'
 import type { Id } from '@/domain/terminal/records'
 import type { TerminalUpdate } from '@/domain/terminal/snapshot'
 

@@ -141,7 +141,7 @@ it.each<[string, object, boolean]>([
   ['other positions', { promotionPriceIds: [5, 7] }, false],
   ['a picture that I have none of', { photo: '/upload/1.png' }, false],
 ])('a new promotion without an answer is looked for: %s', async (_, shown, isMine) => {
-  vi.useFakeTimers({ toFake: ['setTimeout'] })
+  vi.useFakeTimers({ toFake: ['setTimeout', 'performance'] })
   const promotion = makePromotion({ name: 'Весна', discountAmount: 10, promotionPriceIds: [5, 6] })
   const stored = { ...promotion, internalName: 'Весна', id: 4, ...shown }
   answer.mockReturnValueOnce({ promotion: [] })

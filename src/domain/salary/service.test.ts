@@ -139,7 +139,10 @@ test('two who pay in the same moment both learn that it was twice', async () => 
   expect(danger.mock.calls.flat().join()).toMatch(/2\s382,75/)
   danger.mockClear()
   // Who has meant to pay more isn't told of himself.
-  await Promise.all([useSalaryStore().book(whole, { openedAt: 1, debt: 0 }), vi.runAllTimersAsync()])
+  await Promise.all([
+    useSalaryStore().book(whole, { openedAt: 1, debt: 0 }),
+    vi.runAllTimersAsync(),
+  ])
   expect(danger).not.toHaveBeenCalled()
 })
 

@@ -37,7 +37,6 @@ export interface StockWriteAnswer {
   stockData?: StockAnswer
 }
 
-
 /** A position keeps its unit: only a new one names it. */
 const positionBody = (position: StockPosition) => ({
   parentFolderId: position.stockFolderId,

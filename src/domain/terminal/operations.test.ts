@@ -3,7 +3,7 @@ import { createPinia, setActivePinia } from 'pinia'
 import { afterAll, beforeAll, beforeEach, expect, it, vi } from 'vitest'
 import { useSession } from '@/core/http/http'
 import { startSandbox } from '../../../sandbox/testing'
-import { makeBooking } from './bookings'
+import { makeBooking } from './bookings/bookings'
 import { getDefaultAccount, precheckSums } from '@/domain/payment/precheck'
 import { useTerminalStore } from './store'
 

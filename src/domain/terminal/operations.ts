@@ -10,10 +10,10 @@ import type { LoyaltyProgram } from '@/domain/payment/loyalty'
 import type { PrecheckReceipt } from '@/domain/payment/precheck'
 import type { FloorUpdate } from './picture'
 import type { Id, Receipt, SaleLine, TerminalCustomer } from './records'
-import { useSelling } from './selling'
+import { useSelling } from './selling/selling'
 import type { TerminalShift, TerminalSnapshot, TerminalUpdate } from './snapshot'
 import type { TileAnswer } from './tiles'
-import { startVisit, type Visit } from './visit'
+import { startVisit, type Visit } from './selling/visit'
 
 /** The picture of the floor, and what takes it in. */
 interface ShownFloor {

@@ -8,8 +8,8 @@ import {
   type MenuPosition,
 } from '@/domain/menu/priceList'
 import { makeDepartment, type Department } from '@/domain/departments/departments'
-import { takeBookings, type Booking } from './bookings'
-import { preparationOf, ticketMarks } from './printing'
+import { takeBookings, type Booking } from './bookings/bookings'
+import { preparationOf, ticketMarks } from './tickets/printing'
 import {
   makeCustomer,
   makeSaleLine,

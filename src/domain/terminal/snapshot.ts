@@ -1,6 +1,6 @@
 import type { MenuFolder, MenuPosition } from '@/domain/menu/priceList'
 import type { Department } from '@/domain/departments/departments'
-import type { Booking } from './bookings'
+import type { Booking } from './bookings/bookings'
 import type { LoyaltyProgram } from '@/domain/payment/loyalty'
 import type { FinanceAccountAnswer } from '@/domain/payment/precheck'
 import type { Receipt, SaleLine, TerminalCustomer } from './records'

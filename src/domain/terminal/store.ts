@@ -1,5 +1,5 @@
 import { defineStore } from 'pinia'
-import { useBookings } from './bookingOperations'
+import { useBookings } from './bookings/bookingOperations'
 import { useCouponPositions } from './couponPositions'
 import { useLocalChanges } from './localChanges'
 import { useOperations } from './operations'

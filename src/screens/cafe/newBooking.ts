@@ -2,7 +2,7 @@ import { phone } from '@/core/format/text'
 import { dateFormat } from '@/core/format/utc'
 import { useMessages } from '@/core/i18n/messages'
 import { sameValue } from '@/core/values'
-import type { BookingChannelEvent } from '@/domain/terminal/bookingChannel'
+import type { BookingChannelEvent } from '@/domain/terminal/bookings/bookingChannel'
 
 export interface AnnouncedBooking {
   id: number

@@ -2,7 +2,7 @@ import { useEventListener } from '@vueuse/core'
 import { watch } from 'vue'
 import { readStored } from '@/core/storage'
 import { useCafeStore } from '@/domain/cafe/store'
-import { reportPrinted } from '@/domain/terminal/departmentPrinting'
+import { reportPrinted } from '@/domain/terminal/tickets/departmentPrinting'
 import { useTerminalStore } from '@/domain/terminal/store'
 import { hasSameContent } from '@/domain/terminal/unchanged'
 

@@ -3,7 +3,7 @@ import { momentOf } from '@/core/format/utc'
 import { useServerNow } from '@/core/http/serverClock'
 import { useCafeStore } from '@/domain/cafe/store'
 import { startOfWorkDay } from '@/domain/cafe/workHours'
-import type { Booking } from '@/domain/terminal/bookings'
+import type { Booking } from '@/domain/terminal/bookings/bookings'
 
 /** Tells which bookings were over before today: nobody ends those of guests who never came. */
 export function useIsPast() {

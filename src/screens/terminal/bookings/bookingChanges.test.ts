@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import type { Clash } from '@/core/mergeChanges'
-import { makeBooking, makeBookingPosition, type Booking } from '@/domain/terminal/bookings'
+import { makeBooking, makeBookingPosition, type Booking } from '@/domain/terminal/bookings/bookings'
 import type { FloorClient } from '@/domain/terminal/records'
 import { mergeBookings, opened } from './bookingChanges'
 

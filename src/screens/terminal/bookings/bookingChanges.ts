@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import { momentOf, serverTime } from '@/core/format/utc'
 import { isEqual, mergeChanges, type Clash } from '@/core/mergeChanges'
-import type { Booking, BookingPosition } from '@/domain/terminal/bookings'
+import type { Booking, BookingPosition } from '@/domain/terminal/bookings/bookings'
 import { bookedTime } from './bookingSummary'
 
 /** Ordered positions have no ids: the same one of the price list is the same entry, each in turn. */

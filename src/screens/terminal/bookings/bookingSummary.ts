@@ -1,6 +1,6 @@
 import { dateFormat } from '@/core/format/utc'
 import { tileTitle } from '@/domain/departments/departments'
-import type { Booking } from '@/domain/terminal/bookings'
+import type { Booking } from '@/domain/terminal/bookings/bookings'
 import { makeTile } from '@/domain/terminal/tiles'
 import { tileOnFloor } from '@/screens/shared/bookings/bookedTiles'
 import { clockOf, dayOf } from './bookingTimes'

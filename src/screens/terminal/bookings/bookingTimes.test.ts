@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest'
 import { clockToUtc, localToUtc, utcToLocal } from '@/core/format/utc'
 import type { WorkDay } from '@/domain/cafe/records'
-import type { BookingPosition } from '@/domain/terminal/bookings'
+import type { BookingPosition } from '@/domain/terminal/bookings/bookings'
 import { durationOf, endingAt, lengthKeeper, movedTo, startingAt } from './bookingTimes'
 
 /** In Moscow 21:00 to 23:00. */

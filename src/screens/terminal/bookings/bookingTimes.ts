@@ -2,7 +2,7 @@ import dayjs from 'dayjs'
 import { localToUtc, momentOf, serverDay, serverTime, utcToLocal } from '@/core/format/utc'
 import type { WorkDay } from '@/domain/cafe/records'
 import { timeOn, workDateOf } from '@/domain/cafe/workHours'
-import type { Booking, BookingPosition } from '@/domain/terminal/bookings'
+import type { Booking, BookingPosition } from '@/domain/terminal/bookings/bookings'
 
 /** UTC, as the booking holds them; an emptied field leaves "". */
 type Times = Pick<Booking, 'reservationDate' | 'beginDate' | 'endDate'>

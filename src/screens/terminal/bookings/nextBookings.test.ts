@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { makeBooking } from '@/domain/terminal/bookings'
+import { makeBooking } from '@/domain/terminal/bookings/bookings'
 import { makeCustomer, type FloorClient } from '@/domain/terminal/records'
 import { awaited } from './nextBookings'
 

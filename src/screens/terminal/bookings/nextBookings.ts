@@ -3,7 +3,7 @@ import { momentOf, utcToLocal } from '@/core/format/utc'
 import { useServerNow } from '@/core/http/serverClock'
 import { usePermissions } from '@/core/session/permissions'
 import { sameValue } from '@/core/values'
-import { guestsOf, halfDay, type Booking } from '@/domain/terminal/bookings'
+import { guestsOf, halfDay, type Booking } from '@/domain/terminal/bookings/bookings'
 import type { TerminalCustomer } from '@/domain/terminal/records'
 import { useTerminalStore } from '@/domain/terminal/store'
 

@@ -4,7 +4,11 @@ import { sameValue } from '@/core/values'
 import { useCafeStore } from '@/domain/cafe/store'
 import { plainName, type Client } from '@/domain/clients/records'
 import { PriceType, type MenuPosition } from '@/domain/menu/priceList'
-import { makeBookingPosition, type Booking, type BookingPosition } from '@/domain/terminal/bookings'
+import {
+  makeBookingPosition,
+  type Booking,
+  type BookingPosition,
+} from '@/domain/terminal/bookings/bookings'
 import type { FloorClient } from '@/domain/terminal/records'
 import { useTerminalStore } from '@/domain/terminal/store'
 import { keyed } from './bookingChanges'

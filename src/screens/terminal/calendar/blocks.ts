@@ -1,6 +1,6 @@
 import { momentOf } from '@/core/format/utc'
 import type { WorkHours } from '@/domain/cafe/workHours'
-import type { Booking } from '@/domain/terminal/bookings'
+import type { Booking } from '@/domain/terminal/bookings/bookings'
 import type { TerminalCustomer } from '@/domain/terminal/records'
 
 export const gridStepMinute = 10

@@ -1,7 +1,7 @@
 import type { InjectionKey, Ref } from 'vue'
 import type { SaleLine } from '@/domain/terminal/records'
 import type { SellingGroupBy } from '@/domain/terminal/saleLines'
-import type { SaleTarget } from '@/domain/terminal/saleTarget'
+import type { SaleTarget } from '@/domain/terminal/selling/saleTarget'
 
 declare module '@/core/bus' {
   interface BusEvents {

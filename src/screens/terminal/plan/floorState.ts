@@ -1,5 +1,5 @@
 import { computed } from 'vue'
-import type { Booking } from '@/domain/terminal/bookings'
+import type { Booking } from '@/domain/terminal/bookings/bookings'
 import { useTerminalStore } from '@/domain/terminal/store'
 import { useAwaitedBookings, useNextBooking } from '../bookings/nextBookings'
 

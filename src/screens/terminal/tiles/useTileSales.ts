@@ -5,7 +5,7 @@ import type { Id } from '@/domain/terminal/records'
 import type { SellingGroupBy } from '@/domain/terminal/saleLines'
 import { useTerminalStore } from '@/domain/terminal/store'
 import type { PickedPosition } from './PriceItem.vue'
-import { receiptToJoin, saleTarget } from '@/domain/terminal/saleTarget'
+import { receiptToJoin, saleTarget } from '@/domain/terminal/selling/saleTarget'
 
 /** What is sold on a tile and who sits at it. */
 export function useTileSales(tileId: number) {

@@ -1,7 +1,7 @@
 import { useLastingNotices } from '@/core/device/lastingNotices'
 import { notify } from '@/core/device/notify'
 import { useMessages } from '@/core/i18n/messages'
-import { floorMessages } from './messages'
+import { floorMessages } from '../messages'
 
 /** Pieces of one kind, and the table where the cashier looks for them. */
 export interface NamedPieces {

@@ -6,7 +6,7 @@ import { holds } from '@/core/mergeChanges'
 import { gone, makeOnce } from '@/core/once'
 import { sameValue } from '@/core/values'
 import { bookingBody, makeBooking, takeBookings, type Booking } from './bookings'
-import type { TerminalSnapshot } from './snapshot'
+import type { TerminalSnapshot } from '../snapshot'
 
 type BookingAnswer = Partial<Booking>
 

@@ -2,7 +2,7 @@ import { ApplicationError } from '@/core/errors'
 import type { useExpected } from './expected'
 import type { Pause } from './pause'
 import type { PressedSale } from './presses'
-import type { Id, Receipt } from './records'
+import type { Id, Receipt } from '../records'
 import type { LastingDeed } from './sending'
 import type { UnsoldPieces } from './unsold'
 

@@ -8,7 +8,7 @@ import { useUserStore } from '@/core/session/user'
 import type { CafeProfile } from '@/domain/cafe/records'
 import { getCafeProfile } from '@/domain/cafe/service'
 import { makeQueue } from './queue'
-import type { TerminalShift, TerminalUpdate } from './snapshot'
+import type { TerminalShift, TerminalUpdate } from '../snapshot'
 import { shelfIn } from './unsold'
 
 export type Visit = ReturnType<typeof startVisit>

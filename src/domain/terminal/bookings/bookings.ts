@@ -5,8 +5,8 @@ import { withDefaults } from '@/core/records'
 import { sameValue } from '@/core/values'
 import { nextKey } from '@/core/uuid'
 import type { MenuPosition } from '@/domain/menu/priceList'
-import { utcNow, type FloorClient, type TerminalCustomer } from './records'
-import { hasSameContent } from './unchanged'
+import { utcNow, type FloorClient, type TerminalCustomer } from '../records'
+import { hasSameContent } from '../unchanged'
 
 /** A position of the price list that a booking orders ahead. */
 export interface BookingPosition {

@@ -1,7 +1,7 @@
 import { onDevice } from '@/core/onDevice'
 import { onSessionEnd } from '@/core/session/session'
 import { isTouched, thisWindow, whenEnded } from '@/core/windows'
-import type { Id, SaleLine } from './records'
+import type { Id, SaleLine } from '../records'
 
 /** A request that was sent and not answered. */
 export interface Unanswered {

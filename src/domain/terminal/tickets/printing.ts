@@ -1,6 +1,6 @@
 import type { MenuPosition } from '@/domain/menu/priceList'
 import type { Department } from '@/domain/departments/departments'
-import type { SaleLine } from './records'
+import type { SaleLine } from '../records'
 
 /** Tells which departments prepare what a sale sells, and whether one of them prints its orders. */
 export function preparationOf(

@@ -1,6 +1,6 @@
 import { sameValue } from '@/core/values'
 import type { Booking } from './bookings'
-import type { Id, Receipt, TerminalCustomer } from './records'
+import type { Id, Receipt, TerminalCustomer } from '../records'
 
 /** What seating a confirmed booking does: a question to ask, or the tile page to open. */
 export type Seating =

@@ -1,8 +1,8 @@
 import { computed, shallowReactive, shallowRef, type Ref } from 'vue'
 import { momentOf } from '@/core/format/utc'
 import { sameValue } from '@/core/values'
-import { makeCustomer, makeReceipt, type Id, type Receipt, type TerminalCustomer } from './records'
-import type { TerminalUpdate } from './snapshot'
+import { makeCustomer, makeReceipt, type Id, type Receipt, type TerminalCustomer } from '../records'
+import type { TerminalUpdate } from '../snapshot'
 import type { Place } from './unsold'
 
 /** A guest who was asked in, with the receipt that he is to be on. */

@@ -1,9 +1,9 @@
 import { tellFailure } from '@/core/http/http'
 import type { useExpected } from './expected'
-import type { FloorUpdate } from './picture'
-import type { Id } from './records'
+import type { FloorUpdate } from '../picture'
+import type { Id } from '../records'
 import { takeTurn, type LastingDeed } from './sending'
-import type { TerminalUpdate } from './snapshot'
+import type { TerminalUpdate } from '../snapshot'
 import type { Place, UnseatedGuest } from './unsold'
 import type { Visit } from './visit'
 

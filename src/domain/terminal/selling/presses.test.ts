@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { newestLine, newestOf, piecesSince, withPresses, type PressedSale } from './presses'
-import { makeSaleLine, type SaleLine } from './records'
+import { makeSaleLine, type SaleLine } from '../records'
 
 const place = { receiptId: 70, tileId: 3, customerUid: 'anna' }
 const pressed = (given: Partial<PressedSale> = {}, piece: Partial<SaleLine> = {}): PressedSale => ({

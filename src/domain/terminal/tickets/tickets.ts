@@ -8,9 +8,9 @@ import {
   type DepartmentPrinter,
 } from '@/domain/departments/departments'
 import type { OrderTicket } from '@/domain/printing/printService'
-import type { MergedSale, SaleLine } from './records'
-import { partsOf } from './sales'
-import type { Tile } from './tiles'
+import type { MergedSale, SaleLine } from '../records'
+import { partsOf } from '../sales'
+import type { Tile } from '../tiles'
 
 /** What a department's printer puts on paper: an order, or why it is taken back. */
 export interface Ticket {

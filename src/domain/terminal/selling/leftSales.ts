@@ -6,10 +6,10 @@ import { useMessages } from '@/core/i18n/messages'
 import { useUserStore } from '@/core/session/user'
 import { sameValue } from '@/core/values'
 import { untilDone } from './farewell'
-import { floorMessages } from './messages'
+import { floorMessages } from '../messages'
 import { newestOf } from './presses'
 import { namesOfPieces, type makeSaleNotices, type NamedPieces } from './saleNotices'
-import type { TerminalShift } from './snapshot'
+import type { TerminalShift } from '../snapshot'
 import {
   isPieces,
   isUnsold,

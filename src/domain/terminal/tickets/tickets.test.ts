@@ -1,6 +1,6 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import type { DepartmentPrinter } from '@/domain/departments/departments'
-import { makeSaleLine, type MergedSale } from './records'
+import { makeSaleLine, type MergedSale } from '../records'
 import { ticketsFor } from './tickets'
 
 beforeEach(() => {

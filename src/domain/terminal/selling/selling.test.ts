@@ -6,8 +6,8 @@ import { endSession } from '@/core/session/session'
 import { useUserStore } from '@/core/session/user'
 import { resetScope } from '@/core/stores'
 import { makeMenuPosition } from '@/domain/menu/priceList'
-import { closedShift } from './snapshot'
-import { useTerminalStore } from './store'
+import { closedShift } from '../snapshot'
+import { useTerminalStore } from '../store'
 
 /** What becomes of a request; "lost" is the answer, the server may have done it. */
 type Fate =

@@ -1,6 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { guestsOf, makeBooking, takeBookings } from './bookings'
-import { makeCustomer, type FloorClient } from './records'
+import { makeCustomer, type FloorClient } from '../records'
 
 beforeEach(() => {
   vi.useFakeTimers({ now: Date.UTC(2026, 4, 20, 22, 30) })

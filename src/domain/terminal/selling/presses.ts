@@ -1,8 +1,8 @@
 import { roundTo } from '@/core/format/money'
 import { sameValue } from '@/core/values'
 import { PriceType } from '@/domain/menu/priceList'
-import type { SaleLine } from './records'
-import type { TerminalUpdate } from './snapshot'
+import type { SaleLine } from '../records'
+import type { TerminalUpdate } from '../snapshot'
 
 /** Pieces that were pressed for one guest and aren't in the server's picture yet. */
 export interface PressedSale {

@@ -4,9 +4,9 @@ import { afterAll, beforeAll, beforeEach, describe, expect, it, vi } from 'vites
 import { useDeviceStore } from '@/core/device/store'
 import { useSession } from '@/core/http/http'
 import { useTerminalStore } from '@/domain/terminal/store'
-import { startSandbox } from '../../../sandbox/testing'
+import { startSandbox } from '../../../../sandbox/testing'
 import { lookAgain, nowOf, printOrders, removeAndCancel, unsentOf } from './departmentPrinting'
-import { isOnTile, saleIdsOf } from './sales'
+import { isOnTile, saleIdsOf } from '../sales'
 
 // Against the server's stand-in: what is printed has to agree with what it has accepted.
 
