@@ -195,8 +195,12 @@ const saleLineDefaults: SaleLine = {
   isPrinted: true,
 }
 
+const figures = ['quantity', 'price', 'amount', 'discount', 'toPay', 'priceWithDiscount'] as const
+
 export function makeSaleLine(source?: Partial<SaleLine>): SaleLine {
   const line = withDefaults(source, saleLineDefaults)
+  // They may come as texts, which a sum would put behind each other.
+  for (const field of figures) line[field] = Number(line[field])
   line._id = nextKey()
   line.uid = nextKey()
   line.sellingOpenedAt ||= utcNow()

@@ -119,10 +119,10 @@ export const goodsMessages = {
   ],
   editSupply: 'Редактировать поставку',
   removeSupply: 'Удалить поставку',
-  removePopupTitle: ['Удалить поставку?', 'Remove Popup?'],
+  removePopupTitle: ['Удалить поставку?', 'Remove the supply?'],
   removePopupText: [
     'Сумма вернется на счета, а товар будет аннулирован!',
-    'The amount will be returned to the invoices and the item will be cancelled!',
+    'The money returns to the accounts, and the goods leave the stock.',
   ],
   removePopupSuccessBtn: ['Удалить', 'Delete'],
   supplyHasChanged: [
