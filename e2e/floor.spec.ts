@@ -240,6 +240,10 @@ test('what was paid elsewhere isn’t told as removed, and unsent orders show be
   await enter('manager', `${hall}/tile/1`, other)
   await other.getByRole('button', { name: /Рассчитать/i }).click()
   await expect(other.getByText(/Не отправлено в отделы: .*Чай зелёный ×1/)).toBeVisible()
+  // A table in payment leads there, but not from under a question.
+  const look = page.waitForResponse(/terminal\/receipts$/)
+  await page.clock.fastForward(20_000)
+  await look
   await other.getByRole('button', { name: /Завершить оплату/ }).click()
   const payments = () => sandbox.sentTo('/api/cafe/1/terminal/pay/receipt/start')
   await expect.poll(async () => (await payments())[0]?.status).toBe(200)

@@ -85,6 +85,19 @@ test('two people who pay the same debt pay it once', async ({
   expect(await sandbox.sentTo(payment)).toHaveLength(1)
 })
 
+test('a salary is paid in parts without a question', async ({ page, enter, sandbox }) => {
+  await enter('owner', '/workers/salary/payment/1/4')
+  const debt = page.locator('dd').nth(1)
+  for (const rest of [/^1\s680,00/, /^680,00/]) {
+    await page.getByLabel('Сумма').fill('1000')
+    await page.getByRole('combobox', { name: 'Источник списания' }).click()
+    await page.getByRole('option', { name: /^Сейф/ }).click()
+    await page.getByText('Провести операцию').click()
+    await expect(debt).toHaveText(rest)
+  }
+  expect(await sandbox.sentTo(payment)).toHaveLength(2)
+})
+
 test('a refused bonus keeps its form, and the debt follows what is booked', async ({
   page,
   enter,

@@ -264,3 +264,34 @@ test("the partner's request goes out once, also when its answer was lost", async
   await expect(page.getByText('Нет соединения')).toHaveCount(0)
   expect(await sandbox.sentTo(path)).toHaveLength(1)
 })
+
+test('who corrects the time zone at once finds opening hours and evening prices as they were', async ({
+  page,
+  enter,
+  sandbox,
+  request,
+  isPhone,
+}) => {
+  await enter('owner', '/cafe/1/page/settings/main')
+  if (isPhone) await page.getByRole('button', { name: 'Общие сведения' }).click()
+  const path = '/api/cafe/1/profile/timezone'
+  await sandbox.tell('next', { method: 'POST', path, delay: 1500 })
+  for (const city of [/Екатеринбург/, /Самара/]) {
+    await page.getByRole('combobox', { name: 'Часовой пояс' }).click()
+    await page.getByRole('option', { name: city }).click()
+  }
+
+  const login = { email: 'owner@example.com', password: 'sandbox1' }
+  const { accessToken } = await (await request.post('/api/auth/login', { data: login })).json()
+  const headers = { Authorization: `Bearer ${accessToken}` }
+  const read = async (part: string) =>
+    (await request.get(`/api/cafe/1/${part}`, { headers })).json()
+  // In Moscow they were 05:00 and 15:00 UTC.
+  await expect.poll(async () => (await read('profile')).changeWeek[1].open).toBe('04:00')
+  const eveningOf = async () =>
+    (await read('price')).menuPosition
+      .flatMap(({ priceTimeRange }: { priceTimeRange: object[] }) => priceTimeRange)
+      .map(({ timeRangeStart }: { timeRangeStart: string }) => timeRangeStart)
+      .filter(Boolean)
+  await expect.poll(eveningOf).toEqual(['14:00'])
+})

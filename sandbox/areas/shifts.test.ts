@@ -1,5 +1,6 @@
 // @vitest-environment node
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest'
+import { db } from '../state.ts'
 import { startSandbox } from '../testing.ts'
 import { resetFloor, setMinutes } from './floor/testFloor.ts'
 
@@ -71,6 +72,30 @@ test('two shifts of a person are two, though the cafe stays open; each is paid f
   const { shifts } = await detail()
   expect(shifts.map((one: any) => one.workedMinutes)).toEqual([615, 600])
   expect((await incomes()).map(([, amount]: [string, number]) => amount)).toEqual([1980, 1596])
+})
+
+test.each([
+  ['the cafe alone', false],
+  ['both shifts', true],
+])('after a closing by mistake a shift goes on and is paid as one: %s', async (_, isOwnClosed) => {
+  await turn('open')
+  await (
+    await sell(10)
+  )()
+  const cafeShift = () => db().cafeShifts.findLast(({ cafeId }) => cafeId === 1)!
+  db().receipts = db().receipts.filter(({ closedAt }) => closedAt !== null)
+  setMinutes(300)
+  if (isOwnClosed) await turn('close')
+  await post('cafe/1/shift/cafe/close', { id: cafeShift().id })
+  await post('cafe/1/shift/cafe/open')
+  if (isOwnClosed) await turn('open')
+  await (
+    await sell(30)
+  )()
+  setMinutes(600)
+  await turn('close')
+  // 1500 and 5 % of 12 800.
+  expect((await incomes()).map(([, amount]: [string, number]) => amount)).toEqual([2140])
 })
 
 test('a table that pays after its waiter has gone brings him his share', async () => {

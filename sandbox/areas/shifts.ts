@@ -134,7 +134,7 @@ function openOwnShift(cafeId: Id, { id }: Values, userId: Id): void {
   const opened = { cafeShiftId: openShift(cafeId).id, openedAt: now(), closedAt: null }
   if (isRunning(given)) refuse(409, 'Смена уже открыта')
   if (given.closedAt === null) Object.assign(given, opened)
-  else if (given.cafeShiftId === opened.cafeShiftId) resume(given)
+  else if (given.cafeShiftId === opened.cafeShiftId || now() - given.closedAt < hour) resume(given)
   else {
     // Worked in an earlier cafe shift: its hours and pay stay as they are.
     const { userId, departmentId } = given

@@ -138,6 +138,17 @@ it.each([
   expect(rows).toHaveLength(count)
 })
 
+it('takes no other deed for done by a "no" to the former one', async () => {
+  const deed = create(true)
+  answerQuestions(async () => false)
+  fates = ['never arrived']
+  await press(deed(1, { name: 'Депозит, 500' }))
+  books({ name: 'Депозит, 500' })
+  expect(await press(deed(1, { name: 'Депозит, 300' }))).toBeInstanceOf(Error)
+  await press(deed(1, { name: 'Депозит, 300' }))
+  expect(rows.map(({ name }) => name)).toEqual(['Депозит, 500', 'Депозит, 300'])
+})
+
 it('remembers a movement over a reload, and other deeds for as long as the page stands', async () => {
   const deed = create(true)
   fates = ['never arrived']

@@ -173,7 +173,12 @@ export function makeOnce<Sent extends unknown[], Answer, Row>(
     const isOld = age > samePress && (!keyOf(sent) || keyOf(sent) !== keyOf(earlier.sent))
     if (!found || (isOld && !isMovement)) return undefined
     const isSame = !isOld && isEqual(earlier.sent, sent)
-    if (found === 'perhaps' || isSame) return settle(key, earlier.sent, found)
+    if (found === 'perhaps' || isSame) {
+      const done = await settle(key, earlier.sent, found)
+      // The no was to what the question named: another deed isn't done by it, and stays as typed.
+      if (done && called(earlier.sent) !== called(sent)) throw new ApplicationError('not sent')
+      return done
+    }
     forget(key)
     if (!isMovement && earlier.visit !== pageVisit()) return undefined
     notify.info(useMessages().t('doneBefore', { name: called(earlier.sent) }), 10 * second)

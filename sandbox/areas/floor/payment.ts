@@ -233,7 +233,7 @@ export function pay(cafeId: Id, body: Values, userId: Id): void {
 
   spreadDiscount(sales, payment.discount, listOf(asked.selling).map(rowOf))
   closeReceipt(receipt, userId, { payment, sales, clientIds: clientsOn(floor, receipt) })
-  payLate(receipt, sales)
+  payLate(sales)
   takeGoods(receipt, sales)
   leave(guests.filter((guest) => floor.receiptsOf(guest).every((one) => one === receipt)))
   endBookings(receipt)

@@ -1,16 +1,7 @@
 import { rowOf } from '../../forms.ts'
 import { roleIn } from '../../people.ts'
 import { money } from '../../rules.ts'
-import {
-  db,
-  nextId,
-  now,
-  type Id,
-  type PayRule,
-  type Receipt,
-  type Sale,
-  type WorkerShift,
-} from '../../state.ts'
+import { db, nextId, now, type Id, type PayRule, type Sale, type WorkerShift } from '../../state.ts'
 import { sumOf } from './money.ts'
 import { paidFor } from './payment.ts'
 import { folderTest } from './priceList.ts'
@@ -50,22 +41,32 @@ export function workedIn(cafeShiftId: Id | null): WorkerShift[] {
 }
 
 /**
- * What the person has entered in that cafe shift and guests have paid. The cafe may stay open over
- * two shifts of a person: a sale belongs to the one that had begun by then.
+ * The shift in which a sale was entered: the cafe may stay open over two of a person, or be closed by
+ * mistake during one.
  */
-function paidSales({ id, userId, cafeShiftId }: WorkerShift): Sale[] {
-  const receipts = db().receipts.filter(
-    (one) => one.cafeShiftId === cafeShiftId && one.closedAt !== null,
+const shiftOf = ({ userId, cafeId, soldAt }: Sale) =>
+  db().workerShifts.find(
+    ({ openedAt, closedAt, ...one }) =>
+      one.userId === userId &&
+      one.cafeId === cafeId &&
+      openedAt !== null &&
+      openedAt <= soldAt &&
+      soldAt <= (closedAt ?? Infinity),
   )
-  const paidIds = new Set(receipts.map((receipt) => receipt.id))
-  const own = workedIn(cafeShiftId).filter((one) => one.userId === userId)
-  const shiftAt = (time: number) => own.findLast((one) => one.openedAt! <= time) ?? own[0]
+
+/** What the person has entered in a shift and guests have paid. */
+function paidSales({ id, userId }: WorkerShift): Sale[] {
+  const paidIds = new Set(
+    db()
+      .receipts.filter(({ closedAt }) => closedAt !== null)
+      .map((receipt) => receipt.id),
+  )
   return db().sales.filter(
     (one) =>
       one.userId === userId &&
       one.removedAt === null &&
       paidIds.has(one.receiptId) &&
-      shiftAt(one.soldAt)?.id === id,
+      shiftOf(one)?.id === id,
   )
 }
 
@@ -112,12 +113,11 @@ export function payOf(worked: WorkerShift): Pay {
 }
 
 /** A table may pay after its waiter has gone home: his closed shift gets what that brings. */
-export function payLate({ cafeShiftId }: Receipt, sales: Sale[]): void {
-  const sellers = new Set(sales.map(({ userId }) => userId))
-  for (const worked of workedIn(cafeShiftId).filter(({ userId }) => sellers.has(userId))) {
+export function payLate(sales: Sale[]): void {
+  for (const worked of new Set(sales.map(shiftOf))) {
+    const rule = worked && roleIn(worked)?.salary
+    if (!worked?.pay || !rule) continue
     const { pay, latePay = [] } = worked
-    const rule = roleIn(worked)?.salary
-    if (!pay || !rule) continue
     const salaryAmountReward = rewardFor(rule, worked)
     const amount = money(salaryAmountReward - pay.salaryAmountReward)
     // Incomes are known by the ids of shifts.

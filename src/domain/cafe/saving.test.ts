@@ -53,6 +53,17 @@ test('another zone leaves the hours on the door as they are', async () => {
   expect([store.changeWeek[0]?.open, store.weekToRestore]).toEqual(['04:00', null])
 })
 
+test('the hours follow a zone whose answer was lost', async () => {
+  const day = { id: 1, open: '07:00', close: '17:00', isRestDay: 0, isTwentyFour: 0 } as WorkDay
+  answer.mockImplementation((path, body) => {
+    if (path.endsWith('/timezone')) throw new TypeError('The connection broke')
+    return path.endsWith('/profile') ? { cafe: { timezone: 'Asia/Omsk' } } : body
+  })
+  const inMoscow = { timezone: 'Europe/Moscow', changeWeek: [day] }
+  await useCafeStore().timezoneUpdate(5, 'Asia/Omsk', inMoscow)
+  expect(sentTo('schedule/update')).toMatchObject([[{ open: '04:00', close: '14:00' }]])
+})
+
 test('evening prices keep their hours in another zone, and those that can’t be saved are named', async () => {
   const range = (timeRangeStart: string) => [{ timeRangeStart, timeRangeEnd: '' }]
   const menuPosition = [

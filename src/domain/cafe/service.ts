@@ -2,6 +2,7 @@ import { apiPath } from '@/core/http/apiPath'
 import { formData } from '@/core/http/formData'
 import { http, unreported, type CallOptions } from '@/core/http/http'
 import { gone, makeOnce } from '@/core/once'
+import { sure } from '@/core/sure'
 import type { AddressParts } from './addresses'
 import type { ModerationReport } from './moderation'
 import type {
@@ -45,8 +46,12 @@ export const updateMainInfo = (cafeId: number, data: MainData) =>
     inPassing,
   )
 
+/** Hours follow the zone as soon as it stands, so a lost answer is looked for at once. */
 export const timezoneUpdate = (cafeId: number, timezone: string) =>
-  http.change(apiPath`/api/cafe/${cafeId}/profile/timezone`, { timezone }, inPassing)
+  sure(
+    () => http.change(apiPath`/api/cafe/${cafeId}/profile/timezone`, { timezone }, inPassing),
+    async () => (await getCafeProfile(cafeId, inPassing)).cafe.timezone === timezone || undefined,
+  )
 
 export const updateCafeSchedule = (cafeId: number, days: WorkDay[], options?: CallOptions) =>
   http.change<WorkDay[]>(apiPath`/api/cafe/${cafeId}/profile/schedule/update`, days, options)

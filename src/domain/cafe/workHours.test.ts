@@ -63,13 +63,23 @@ it.each([
   // At noon the cafe is closed.
   ['12:00', '2027-03-10 09:00'],
 ])('%s on a working day is %s UTC', (clock, moment) => {
-  expect(text(timeOn(late, '2027-03-10', clock))).toBe(moment)
+  expect(text(timeOn(late, '2027-03-10', clock, 0))).toBe(moment)
+})
+
+it.each([
+  // 19:00 and 01:00 on a Friday that never closes, after a Thursday that did at 22:00.
+  ['2027-03-05 16:00', '2027-03-05 21:30'],
+  ['2027-03-04 22:00', '2027-03-04 21:30'],
+])('from %s UTC on, half past midnight is %s', (from, moment) => {
+  const timed = timeOn(weekOf('07:00', '19:00'), '2027-03-05', '00:30', utc(from))
+  expect(text(timed)).toBe(moment)
 })
 
 it.each([
   ['2027-03-03 20:40', '2027-03-04 05:00'],
-  // After closing there is an hour left.
-  ['2027-03-04 02:10', '2027-03-04 06:10'],
+  // Shortly before closing, or after it, there is an hour left.
+  ['2027-03-04 01:50', '2027-03-04 05:50'],
+  ['2027-03-07 02:50', '2027-03-07 06:50'],
 ])('a pass given at %s UTC ends at %s by the clocks of the cafe', (now, end) => {
   expect(endOfWorkDay(late, utc(now)).format('YYYY-MM-DD HH:mm')).toBe(end)
 })

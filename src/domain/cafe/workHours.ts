@@ -51,11 +51,20 @@ export function workDateOf(week: readonly WorkDay[], moment: number): string {
   return isOfEvening ? before : date
 }
 
-/** A time of day within a date's working day, perhaps past midnight; outside of it as written. */
-export function timeOn(week: readonly WorkDay[], date: string, clock: string): number {
+/**
+ * A time of day within a date's working day, perhaps past midnight; outside of it as written. The
+ * first day round the clock has two nights: whoever reckons from the first one stays in it.
+ */
+export function timeOn(
+  week: readonly WorkDay[],
+  date: string,
+  clock: string,
+  from: number,
+): number {
   const hours = hoursOn(week, date)
   const [sameDay, nextDay] = [momentOn(date, clock), momentOn(date, clock, 1)] as const
-  return !isWithin(sameDay, hours) && isWithin(nextDay, hours) ? nextDay : sameDay
+  const isFirstNight = isWithin(sameDay, hours) && from < momentOn(date, '06:00')
+  return isWithin(nextDay, hours) && !isFirstNight ? nextDay : sameDay
 }
 
 /** What was over by then isn't of today; before the opening it is the present moment. */
@@ -64,8 +73,8 @@ export function startOfWorkDay(week: readonly WorkDay[], now = serverNow()): num
   return Math.min(now, hoursOn(week, date)?.opening ?? momentOn(date, '00:00'))
 }
 
-/** Until when somebody who comes now may stay; after closing it is an hour. */
+/** Until when somebody who comes now may stay: an hour at least. */
 export function endOfWorkDay(week: readonly WorkDay[], now = serverNow()) {
-  const hours = hoursOn(week, workDateOf(week, now))
-  return localClock(isWithin(now, hours) ? hours!.closing : now + 60 * 60_000)
+  const closing = hoursOn(week, workDateOf(week, now))?.closing ?? 0
+  return localClock(Math.max(closing, now + 60 * 60_000))
 }

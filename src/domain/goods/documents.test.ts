@@ -65,7 +65,11 @@ vi.stubGlobal('fetch', async (url: string, { body }: RequestInit) => {
   if (line === 'down' && isDown) throw new TypeError('Failed to fetch')
   const [, id] = /detail\/(\d+)$/.exec(url) ?? []
   if (id) return Response.json(journal.find((one) => one.id === Number(id))!.detail)
-  if (url.endsWith('/stock/receipt')) return Response.json({ history: journal })
+  if (url.endsWith('/stock/receipt')) {
+    const { dateFrom, dateTo } = JSON.parse(String(body)) as { dateFrom: string; dateTo: string }
+    const isShown = ({ createdAt }: Entry) => createdAt >= dateFrom && createdAt < `${dateTo} 24`
+    return Response.json({ history: journal.filter(isShown) })
+  }
   const sent = JSON.parse(String(body)) as Body
   if (url.endsWith('/check')) {
     checks()
@@ -161,6 +165,16 @@ test.each([
   line = 'up'
   await press(moveGoods(1, displacement))
   expect(journal).toHaveLength(2)
+})
+
+test('goods that were moved on Friday, unheard, are not moved again on Monday', async () => {
+  const displacement = { ...mugs, departmentFrom: bar, departmentTo: kitchen }
+  line = 'down'
+  await press(moveGoods(1, displacement))
+  line = 'up'
+  vi.setSystemTime(new Date('2027-03-08T09:00:00Z'))
+  expect(await press(moveGoods(1, displacement))).not.toBeInstanceOf(Error)
+  expect(journal).toHaveLength(1)
 })
 
 test('a write-off that nobody heard of is not missed a second time', async () => {

@@ -59,13 +59,16 @@ export interface WriteOff extends EnteredDocument {
 /** A row of the journal, found while this document was looked for. */
 export type FoundEntry = JournalEntry & Pick<EnteredDocument, '_id'>
 
-/** The days around it, whatever zone the server counts them in. */
+/**
+ * The days around it, whatever zone the server counts them in. What the server dates itself may have
+ * been sent long before somebody presses again.
+ */
 async function entriesAround(
   cafeId: number,
   { _id, date }: { _id: string; date?: string },
 ): Promise<FoundEntry[]> {
   const day = dayjs.utc(date ? momentOf(date) : serverNow())
-  const [from, to] = [day.subtract(1, 'day'), day.add(1, 'day')]
+  const [from, to] = [day.subtract(date ? 1 : 31, 'day'), day.add(1, 'day')]
   const entries = await getList(cafeId, from.format(serverDay), to.format(serverDay))
   return entries.map((entry) => ({ ...entry, _id }))
 }

@@ -218,6 +218,8 @@ describe('an amount typed into an account', () => {
     // Cash gives change instead.
     ['1', 500, [500, 200, 300], 0],
     ['1', 900, [700, 0, 300], 200],
+    // A note that happens to be what the bill comes to: the guest was asked for less.
+    ['1', 1000, [700, 0, 300], 300],
     ['deposit 1', 100, [0, 900, 100], 0],
     ['deposit 1', 0, [0, 1000, 0], 0],
   ])('%s takes %d: %j, change %d', (id, typed, expected, change) => {
@@ -278,6 +280,17 @@ describe('an amount typed into an account', () => {
     })
     expect(valuesOf(result)).toEqual(expected)
     expect(changeOf(result)).toBe(change)
+  })
+
+  it('leaves a deposit alone that a card has taken the place of', () => {
+    const deposits = [{ depositBalance: 1500 }]
+    const receipt = draw({ other: [1330], accounts: [cash(0), card(0)], deposits })
+    const result = calculated(receipt, (copy) => {
+      for (const id of [2, 'deposit 1', 2]) payBy(copy, id)
+      type(copy, 2, '230')
+    })
+    expect(valuesOf(result)).toEqual([1100, 230, 0])
+    expect(changeOf(calculated(result, (copy) => type(copy, 1, '2000')))).toBe(900)
   })
 
   it.each([

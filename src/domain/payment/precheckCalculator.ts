@@ -182,20 +182,19 @@ const givesChange = (account: AnyAccount) => !account.isDeposit && kindOf(accoun
 
 /** Gives a claim its place among the others; what was typed last is mostly served first. */
 function claim(receipt: PrecheckReceipt, account: AnyAccount, own: Claim): void {
-  const others = planOf(receipt).claims.filter(({ id }) => !sameValue(id, own.id))
+  const others = planOf(receipt)
+    .claims.filter(({ id }) => !sameValue(id, own.id))
+    .map((one) => beside(receipt, account, one))
   const ahead = givesChange(account) ? servedBefore(receipt, account, own.sum, others) : []
-  const behind = others.filter((one) => !ahead.includes(one))
-  setClaims(receipt, [...ahead, own, ...behind.map((one) => beside(receipt, account, one))])
+  setClaims(receipt, [...ahead, own, ...others.filter((one) => !ahead.includes(one))])
 }
 
 /** What an account is still meant to pay when another one is typed into. */
 function beside(receipt: PrecheckReceipt, typed: AnyAccount, claim: Claim): Claim {
   const account = accountWith(receipt, claim.id)
   if (!account) return claim
-  // What one guest's deposit leaves is no business of his neighbour's.
-  if (account.isDeposit) {
-    return typed.isDeposit ? { ...claim, sum: account.value, isAll: false } : claim
-  }
+  // Nobody has asked for more of a deposit: the rest is for the payment accounts.
+  if (account.isDeposit) return { ...claim, sum: account.value, isAll: false }
   // Whoever pays a part by another account has handed over less cash than was thought, unless it was
   // more than enough before.
   const isMore = receivedOn(receipt, account) > account.value
@@ -209,8 +208,8 @@ function claimRest(receipt: PrecheckReceipt, { id }: AnyAccount): void {
 
 /**
  * Cash is often more than is due: it touches neither the deposits in use nor what was typed for a card,
- * but gives change. Where they leave nothing to pay, or it is just what the receipt costs, the guest
- * pays in cash instead.
+ * but gives change. Where the deposits leave nothing to pay, the guest pays in cash instead; and instead
+ * of the card, where that leaves nothing or the cash is just what he is asked for.
  */
 function servedBefore(
   receipt: PrecheckReceipt,
@@ -220,12 +219,14 @@ function servedBefore(
 ): Claim[] {
   function heldBy({ id, sum, isAll }: Claim): number {
     const other = accountWith(receipt, id)
-    if (!other || givesChange(other) || (isAll && !other.isDeposit)) return 0
-    return isAll ? other.value : Math.min(sum, other.value)
+    return !other || isAll || givesChange(other) ? 0 : Math.min(sum, other.value)
   }
+  const held = claims.filter(heldBy)
+  const deposits = held.filter(({ id }) => accountWith(receipt, id)?.isDeposit)
   const most = mostOn(receipt, account)
-  const isInstead = cash === most || sumOf(claims, heldBy) >= most
-  return isInstead ? [] : claims.filter(heldBy)
+  const due = roundTo(most - sumOf(deposits, heldBy))
+  if (due <= 0) return []
+  return cash === due || sumOf(held, heldBy) >= most ? deposits : held
 }
 
 /** The parts of a receipt that are paid apart, where only one of them is fiscal. */

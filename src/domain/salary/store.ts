@@ -1,6 +1,6 @@
 import { defineStore } from 'pinia'
 import { computed, ref } from 'vue'
-import { notify } from '@/core/device/notify'
+import { useLastingNotices } from '@/core/device/lastingNotices'
 import { money } from '@/core/format/money'
 import { isKnownZone } from '@/core/format/zone'
 import { unreported } from '@/core/http/http'
@@ -120,7 +120,7 @@ export const useSalaryStore = defineStore(
       const debt = await unreported(() => service.getDebt(deed)).catch(() => expected)
       // What the user has booked since is no surprise to him.
       if (mine !== newestBooking || debt >= Math.min(expected, 0)) return
-      notify.danger(useMessages(texts).t('paidTwice', { sum: money(-debt) }), 20_000)
+      useLastingNotices().tell(useMessages(texts).t('paidTwice', { sum: money(-debt) }))
       if (isOpen(deed)) await renew()
     }
 

@@ -108,13 +108,22 @@ export interface BarPlace {
   length: number
 }
 
+/** From the first opening to the last closing: equal shifts stand at equal heights on all days. */
+export function openingHours(days: readonly ScheduleDay[]) {
+  const open = days.filter((day) => !day.isRestDay && day.open !== day.close)
+  const opening = Math.min(...open.map((day) => minutesOf(day.open)))
+  const closings = open.map((day) => minutesOf(day.close) + (day.close < day.open ? 1440 : 0))
+  return { opening, hours: Math.max(0, Math.max(...closings) - opening) }
+}
+
 /**
- * Where a day's shifts lie within its opening hours. What begins before them starts at the top;
+ * Where a day's shifts lie within the opening hours. What begins before them starts at the top;
  * without opening hours a shift takes all the room.
  */
-export function placeBars({ open, close }: ScheduleDay, shifts: readonly PlannedShift[]) {
-  const opening = minutesOf(open)
-  const hours = (minutesOf(close) - opening + 1440) % 1440
+export function placeBars(
+  { opening, hours }: ReturnType<typeof openingHours>,
+  shifts: readonly PlannedShift[],
+) {
   let end = 0
   const bars = shifts.map(({ from, seconds }): BarPlace => {
     if (!hours) return { before: 0, length: 1 }

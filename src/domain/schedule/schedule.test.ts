@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { displayZone } from '@/core/format/zone'
 import { DoneBefore } from '@/core/once'
 import type { WorkDay } from '@/domain/cafe/records'
-import { belongsTo, daysOf, monthFromToday, placeBars, rowsOf } from './grid'
+import { belongsTo, daysOf, monthFromToday, openingHours, placeBars, rowsOf } from './grid'
 import { scheduleFrom, type ScheduleAnswer, type ScheduleShift } from './records'
 import { hindranceTo, movedTo, newShift } from './shifts'
 import { useScheduleStore } from './store'
@@ -120,12 +120,23 @@ test.each([
       seconds: hours * 3600,
     }))
     const day = { date: '', open, close, isRestDay: false }
-    expect(placeBars(day, planned)).toEqual({
+    expect(placeBars(openingHours([day]), planned)).toEqual({
       bars: bars.map(([before, length]) => ({ before, length })),
       after,
     })
   },
 )
+
+test('days with other hours share one height', () => {
+  const day = (open: string, close: string, isRestDay = false) => ({
+    date: '',
+    open,
+    close,
+    isRestDay,
+  })
+  const days = [day('12:00', '02:00'), day('10:00', '22:00'), day('06:00', '23:00', true)]
+  expect(openingHours(days)).toEqual({ opening: 600, hours: 960 })
+})
 
 test.each([
   ['22:00', '06:00', '2027-03-25 19:00:00', '2027-03-26 03:00:00'],

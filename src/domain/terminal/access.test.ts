@@ -15,7 +15,8 @@ it.each([
   ['no record', [], false],
   ['a planned shift', [shift(3, null, null)], false],
   ['an open one', [shift(3, '2026-05-20 06:00:00', null)], true],
-  ['one from before the cafe opened', [shift(3, '2026-05-19 18:00:00', null)], false],
+  ['yesterday’s', [shift(3, '2026-05-19 18:00:00', null)], false],
+  ['one from before a closing by mistake', [shift(3, '2026-05-20 04:00:00', null)], true],
   ['a closed one', [shift(3, '2026-05-20 06:00:00', '2026-05-20 09:00:00')], false],
   ['only another’s', [shift(4, '2026-05-20 06:00:00', null)], false],
 ])('with %s the own shift is open: %s', (_name, shiftUser, isOpen) => {

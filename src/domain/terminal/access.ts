@@ -1,6 +1,9 @@
+import { momentOf } from '@/core/format/utc'
 import { roleIn } from '@/core/session/permissions'
 import { useUserStore } from '@/core/session/user'
 import { sameValue } from '@/core/values'
+import { useCafeStore } from '@/domain/cafe/store'
+import { workDateOf } from '@/domain/cafe/workHours'
 import type { TerminalShift, TerminalShiftUser } from './snapshot'
 
 /** A closed shift keeps its opening time. */
@@ -14,9 +17,14 @@ export function ownShift({ shiftUser }: Pick<TerminalShift, 'shiftUser'>) {
   return shiftUser.find((shift) => sameValue(shift.userId, userId))
 }
 
-/** Opened before the cafe's and forgotten: it goes on being paid, and today's work isn't its own. */
+/**
+ * Open since an earlier working day: it goes on being paid, and today's work isn't its own. A cafe
+ * that was closed by mistake and opened again sends nobody home.
+ */
 export function isForgotten(shift: TerminalShiftUser, { shiftCafe }: TerminalShift): boolean {
-  return isShiftOpen(shift) && (shift.openShift ?? '') < shiftCafe.start
+  const { changeWeek } = useCafeStore()
+  const dayOf = (time: string) => workDateOf(changeWeek, momentOf(time))
+  return isShiftOpen(shift) && dayOf(shift.openShift!) < dayOf(shiftCafe.start)
 }
 
 export function hasOwnShift(shift: TerminalShift): boolean {

@@ -126,13 +126,16 @@ test('goods that have gone meanwhile are named', async () => {
 })
 
 test.each([
-  ['of its own day is dated anew', undefined, '2027-03-05 08:00:00'],
-  ['keeps the date that was chosen', '2027-03-02 10:00:00', '2027-03-02 10:00:00'],
-])('a document that is gone on with days later %s', async (_, chosen, date) => {
+  ['of its own day is dated anew', undefined, false, '2027-03-05 08:00:00'],
+  ['keeps the date that was chosen', '2027-03-02 10:00:00', false, '2027-03-02 10:00:00'],
+  ['keeps the date that it was sent with', undefined, true, '2027-03-03 20:00:00'],
+])('a document that is gone on with days later %s', async (_, chosen, isSent, date) => {
   const first = await open([1, 2], 'a', '2027-03-03 20:00:00')
   first.heading.comment = 'Накладная 7'
   if (chosen) first.heading.date = chosen
   await Promise.resolve()
+  send.mockRejectedValueOnce(new HttpFailure('Нет соединения'))
+  if (isSent) await first.press()
   first.wrapper.unmount()
   await open([1, 2], 'b', '2027-03-04 08:00:00')
   expect((await open([1, 2], 'c', '2027-03-05 08:00:00')).documentOf()).toMatchObject({
@@ -169,6 +172,22 @@ test('what was changed since a lost answer goes over to the booked supply', asyn
     lines: [{ stockId: 2, amount: 15 }],
   })
   expect((await open([1, 2])).documentOf().lines).toEqual([])
+})
+
+test('what another window has heard to be booked is not sent again', async () => {
+  const first = await typed()
+  send.mockRejectedValueOnce(new HttpFailure('Нет соединения'))
+  await first.press()
+  openWindow('b', 'a')
+  const second = await open([1, 2], 'b')
+  send.mockRejectedValueOnce(new DoneBefore({ _id: 'a', id: 7, type: 'supply' }))
+  await second.press()
+  openWindow('c', 'b')
+  const again = await open([1, 2], 'c')
+  expect(again.documentOf()).toMatchObject({ _id: 'a', comment: 'Накладная 7' })
+  await again.press()
+  expect(send).toHaveBeenCalledTimes(2)
+  expect(again.path()).toBe('/moving')
 })
 
 test('whoever may not change it is told what is missing in it', async () => {

@@ -6,6 +6,7 @@ import { dateFormat } from '@/core/format/utc'
 import { isRefusal } from '@/core/http/exchange'
 import { useMessages } from '@/core/i18n/messages'
 import { isEqual } from '@/core/mergeChanges'
+import { onDevice } from '@/core/onDevice'
 import { DoneBefore } from '@/core/once'
 import { useIsHere } from '@/core/router/leaving'
 import { canOpen } from '@/core/router/router'
@@ -29,6 +30,12 @@ interface Entry<D extends EnteredDocument> {
 
 /** What a booked supply lets one change beside its lines. */
 const editable = { comment: '', balanceId: 0 }
+
+/**
+ * What a document without an answer was booked as. A press in another window may be the first to
+ * hear of it, and the page that it leads to may fail to open: the next press only goes there.
+ */
+const bookedAs = (documentId: string) => onDevice<FoundEntry>('booked', documentId)
 
 /**
  * A new document on its way through its wizard. An invoice brings goods that have to be made
@@ -64,7 +71,8 @@ export function useNewDocument<D extends EnteredDocument>(
       left.has(stockId) ? [] : found?.names[at] || `№ ${stockId}`,
     )
     if (gone.length) notify.danger(t('goodsGone', { names: gone.join(', ') }), 30_000)
-    if (date && !found?.isDated) renewDate(date)
+    // What was sent may be booked, and is to be found as it was.
+    if (date && !found?.isDated && !found?.sent) renewDate(date)
   }
 
   /** Goods that have come today are booked today, whenever the typing began. */
@@ -132,8 +140,12 @@ export function useNewDocument<D extends EnteredDocument>(
     drop()
     if (isHere()) await (canOpen(page.name) ? router.replace(page) : goUp(journal))
   }
-  /** The page that it leads to may fail to open: then the next press only opens it. */
-  let doneBefore: DoneBefore | undefined
+
+  /** The server has answered: what was sent is open no more. */
+  function settle() {
+    sent = undefined
+    keep()
+  }
 
   return {
     step,
@@ -145,21 +157,23 @@ export function useNewDocument<D extends EnteredDocument>(
       send: (cafeId: number, document: D) => Promise<T>,
     ): Promise<Awaited<T> | undefined> {
       try {
-        if (doneBefore) throw doneBefore
+        const booked = bookedAs(heading._id).read()
+        if (booked && isEqual(documentOf(), sent)) return undefined
+        if (booked) throw new DoneBefore(booked)
         sent ??= documentOf()
         keep()
-        return await send(cafe.id, documentOf())
+        const answer = await send(cafe.id, documentOf())
+        settle()
+        return answer
       } catch (failure) {
         if (isRefusal(failure)) {
-          sent = undefined
+          settle()
           await renewRemains().catch(console.warn)
         }
         const row = failure instanceof DoneBefore ? (failure.row as FoundEntry) : undefined
+        if (row) bookedAs(row._id).write(row)
         // Another document than this one: it has been told of, and the next press books this one.
-        if (row && row._id === heading._id) {
-          doneBefore = failure as DoneBefore
-          await showBooked(row)
-        }
+        if (row?._id === heading._id) await showBooked(row)
         throw failure
       }
     },

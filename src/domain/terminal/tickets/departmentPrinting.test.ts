@@ -109,9 +109,9 @@ async function payElsewhere(tileId: number) {
   expect(status).toBe(200)
 }
 
-/** Seconds pass while it works, but nobody waits for them. */
+/** Seconds pass while it works, but nobody waits for them. Faster, real requests would time out. */
 async function hurried<T>(work: () => Promise<T>): Promise<T> {
-  const clock = setInterval(() => vi.advanceTimersByTime(1000), 10)
+  const clock = setInterval(() => vi.advanceTimersByTime(200), 10)
   vi.useFakeTimers({ toFake: ['setTimeout'] })
   try {
     return await work()

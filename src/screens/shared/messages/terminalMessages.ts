@@ -63,7 +63,7 @@ export const terminalMessages = {
   splitSm: ['Разделить', 'Split'],
   fiscalKkm: ['Фискальный ККМ', 'Fiscal printer'],
   sentToPrint: ['Чек отправлен на печать', 'Check sent to print'],
-  sentToFiscalPrint: ['Чек Фискализирован', 'Check Fiscalized'],
+  sentToFiscalPrint: ['Чек фискализирован', 'Check fiscalized'],
   fiscalError: [
     'Фискальный чек не распечатан. Ошибка: ',
     'The fiscal receipt is not printed. Error: ',

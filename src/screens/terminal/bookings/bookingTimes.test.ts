@@ -63,9 +63,9 @@ describe('the times of a booking', () => {
   })
 
   it('stay on a date that somebody has chosen', () => {
-    const chosen = movedTo('2027-03-08', startingAt('00:30', evening, late))
+    const chosen = startingAt('00:30', movedTo('2027-03-08', evening))
     expect(utcToLocal(chosen.reservationDate)).toBe('2027-03-08 00:30:00')
-    const { reservationDate } = startingAt('21:00', chosen, late, '2027-03-08')
+    const { reservationDate } = startingAt('21:00', chosen)
     expect(utcToLocal(reservationDate)).toBe('2027-03-08 21:00:00')
   })
 

@@ -39,17 +39,13 @@ export function movedTo(day: string, { reservationDate, beginDate, endDate }: Ti
  * Another start takes the end with it. It stays in the working day in which the booking stands: half
  * past midnight belongs to the evening before, and goes back to it.
  */
-export function startingAt(
-  clock: string,
-  times: Times,
-  week: readonly WorkDay[] = [],
-  workDay = workDateOf(week, momentOf(times.reservationDate)),
-): Times {
+export function startingAt(clock: string, times: Times, week: readonly WorkDay[] = []): Times {
   if (!clock) return { ...times, beginDate: '' }
   const { reservationDate, endDate } = times
-  const moment = timeOn(week, workDay, clock)
+  const former = momentOf(reservationDate)
+  const moment = timeOn(week, workDateOf(week, former), clock, former)
   const start = dayjs.utc(moment).format(serverTime)
-  const lasts = momentOf(endDate) - momentOf(reservationDate)
+  const lasts = momentOf(endDate) - former
   // A room that is taken for days keeps its last one.
   const keepsEnd = lasts >= dayLong && momentOf(endDate) > moment
   return {

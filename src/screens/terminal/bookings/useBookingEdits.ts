@@ -46,7 +46,7 @@ export function useBookingEdits(draft: Ref<Booking>) {
     )
   }
 
-  /** Half past midnight on a date that somebody has chosen belongs to that one, not to its eve. */
+  /** A date that somebody has chosen counts as written, also half past midnight. */
   let chosenDay = ''
 
   return {
@@ -56,7 +56,7 @@ export function useBookingEdits(draft: Ref<Booking>) {
     },
     setStart(clock: string) {
       const isChosen = dayOf(draft.value.reservationDate) === chosenDay
-      change(startingAt(clock, draft.value, cafe.changeWeek, isChosen ? chosenDay : undefined))
+      change(startingAt(clock, draft.value, isChosen ? [] : cafe.changeWeek))
     },
     setEnd(clock: string) {
       change(endingAt(clock, draft.value))

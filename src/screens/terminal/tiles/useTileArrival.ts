@@ -3,6 +3,7 @@ import { useRoute, useRouter } from 'vue-router'
 import { isFormHeld, useIsHere } from '@/core/router/leaving'
 import { useTerminalStore } from '@/domain/terminal/store'
 import { goToTile } from '@/screens/shared/goTo'
+import { isOverlaid } from '@/ui/portal/useOverlay'
 
 /**
  * Opens the tile that the address names, or the screen where it is worked on: of one in payment
@@ -22,8 +23,9 @@ export function useTileArrival() {
     const { tile, departments } = terminal
     // Without departments the terminal itself is being left.
     if (hasLeft || !departments.length || (tile && tile.status !== 'prepay')) return
-    // Nobody is fetched back, nor torn out of what he is typing: the next answer leads on.
-    if (!isHere() || isFormHeld()) return
+    // Nobody is fetched back, nor torn out of what he is typing or asked, where his press would hit
+    // the payment: the next answer leads on.
+    if (!isHere() || isFormHeld() || isOverlaid()) return
     hasLeft = true
     const query = route.query as Record<string, string>
     void router.replace(goToTile(tileId, query) ?? { name: 'cafe-terminal-tiles' })
@@ -34,7 +36,7 @@ export function useTileArrival() {
   terminal.setTileId(tileId)
   leaveForItsPlace()
   // Other terminals work on the tile as well: any answer may tell that it is in payment now.
-  watch(() => terminal.tile, leaveForItsPlace)
+  watch(() => terminal.selling, leaveForItsPlace)
 
   return { tileId, hasLeft: () => hasLeft }
 }

@@ -123,14 +123,22 @@ describe('the calculation form', () => {
     expect(form.text()).not.toContain('Сдача')
   })
 
-  it('marks what is more than there is to pay, and changes nothing', async () => {
+  it('marks what is more than there is to pay, and takes it once there is room', async () => {
     take([740], [cash, card])
+    changePrecheck((copy) => changeDiscount(copy, 540))
     const form = show(CalculationForm)
-    await field(form, 1).setValue('700')
-    await field(form, 1).setValue('7000')
-    expect(values()).toEqual([40, 700])
-    expect(field(form, 1).element.value).toBe('7000')
+    await field(form, 1).setValue('30')
+    await field(form, 1).setValue('300')
+    expect(values()).toEqual([200, 0])
+    expect(field(form, 1).element.value).toBe('300')
     expect(field(form, 1).attributes('aria-invalid')).toBe('true')
+    changePrecheck((copy) => changeDiscount(copy, 0))
+    await nextTick()
+    expect(values()).toEqual([440, 300])
+
+    await field(form, 1).setValue('7000')
+    await form.findAll('.account button')[1]!.trigger('click')
+    expect(field(form, 1).element.value).toBe('740')
   })
 
   it('puts everything on the account whose name is pressed, also on a partly fiscal receipt', async () => {
