@@ -211,6 +211,15 @@ test('two invoices in two windows are two supplies, and a closed window leaves i
   await wizard(second).press('Завершить')
   await expect(second.getByText('Проведено: Поставка, 9 999,60')).toBeVisible()
   await second.waitForURL(/moving$/)
+
+  // What the other supply has cost is gone from the safe, however long this window has been open.
+  const amount = wizard(page).row('Кружка').getByLabel('Кол-во')
+  await amount.fill('550')
+  await wizard(page).press('Завершить')
+  const question = page.getByRole('dialog')
+  await expect(question).toContainText('-4 997,40')
+  await question.getByRole('button', { name: 'отмена' }).click()
+  await amount.fill('100')
   await page.close()
 
   await second.goto('/#/cafe/1/page/supply/new')

@@ -152,6 +152,8 @@ export function useNewDocument<D extends EnteredDocument>(
     isBusy,
     finishing,
     isBegun: found !== undefined,
+    /** A press before this one had no answer. */
+    isSent: () => sent !== undefined,
     drop,
     async book<T>(
       send: (cafeId: number, document: D) => Promise<T>,

@@ -7,6 +7,7 @@ import { isFormHeld, useIsHere } from '@/core/router/leaving'
 import { usePermissions } from '@/core/session/permissions'
 import { useTerminalStore } from '@/domain/terminal/store'
 import { terminalMessages } from '@/screens/shared/messages/terminalMessages'
+import { isOverlaid } from '@/ui/portal/useOverlay'
 import type { PickedPosition } from '../tiles/PriceItem.vue'
 import { useOtherTills } from '../tiles/useOtherTills'
 import { wearerOf } from './bracelets'
@@ -34,8 +35,8 @@ export function useCustomerPage(attachBracelet: (nfcUid: string) => Promise<unkn
     receipts,
     (now) => {
       if (!now.some(({ readyToPay }) => readyToPay)) return
-      // Nobody is fetched back, nor torn out of what he is typing: the next answer leads on.
-      if (!isHere() || isFormHeld()) return
+      // Nobody is fetched back, nor torn out of what he is typing or asked: the next answer leads on.
+      if (!isHere() || isFormHeld() || isOverlaid()) return
       const name = 'cafe-terminal-precheck-customer'
       void router.replace({ name, params: { customerUid: customer!.uid } })
     },
