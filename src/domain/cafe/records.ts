@@ -162,7 +162,7 @@ export function editedParts(profile: CafeProfile) {
   return {
     cafe: makeCafe(profile.cafe),
     legalEntitiesInCafe: profile.legalEntities,
-    changeWeek: profile.changeWeek,
+    changeWeek: profile.changeWeek ?? [],
     billPreview: { ...emptyBillPreview(), ...profile.billPreview },
     depositPrintSettingsShared: profile.depositPrintSettings,
   }

@@ -22,9 +22,10 @@ export function ownShift({ shiftUser }: Pick<TerminalShift, 'shiftUser'>) {
  * that was closed by mistake and opened again sends nobody home.
  */
 export function isForgotten(shift: TerminalShiftUser, { shiftCafe }: TerminalShift): boolean {
+  if (!isShiftOpen(shift) || !shiftCafe.start) return false
   const { changeWeek } = useCafeStore()
   const dayOf = (time: string) => workDateOf(changeWeek, momentOf(time))
-  return isShiftOpen(shift) && dayOf(shift.openShift!) < dayOf(shiftCafe.start)
+  return dayOf(shift.openShift!) < dayOf(shiftCafe.start)
 }
 
 export function hasOwnShift(shift: TerminalShift): boolean {
