@@ -37,6 +37,7 @@ export const clientsMessages = {
     'Вы можете настроить список вхождений в планшетной или десктопной версии системы.',
     'You can set up the list in the tablet or desktop version of the system.',
   ],
+  clients_merged: ['Карточки объединены', 'Cards merged'],
   clients_history: ['История операций', 'History of surgery'],
   noMerges: ['Объединений пока не было', 'No merges yet'],
   noMergesText: [

@@ -78,7 +78,7 @@ export const rolesMessages = {
   dashboard_remove_diapason: ['Удалить диапазон', 'Remove range'],
   dashboard_menu_tree_list: ['Список вхождений в меню', 'List of menu tree'],
   menu_not_ready: [
-    'В мобильной версии эта функция недоступна.Вы можете настроить список вхождений в меню в планшетной или десктопной версии системы.',
+    'В мобильной версии эта функция недоступна. Вы можете настроить список вхождений в меню в планшетной или десктопной версии системы.',
     'This feature is not available on the mobile version. You can customize the list of entries in the menu in the tablet or desktop version of the system.',
   ],
 } satisfies Catalogue
