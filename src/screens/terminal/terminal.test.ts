@@ -476,10 +476,10 @@ describe('the report of the shift', () => {
 
     const ended = picture()
     Object.assign(ended.shift.shiftCafe, { status: 'closed', end: '2027-03-05 20:00:00' })
-    answers['/api/cafe/1/terminal'] = ended
-    answers['/api/cafe/1/terminal/statistics/shift'] = report(250)
     await press('Смена')
     await press('Закрыть')
+    answers['/api/cafe/1/terminal'] = ended
+    answers['/api/cafe/1/terminal/statistics/shift'] = report(250)
     await press('Закрыть', 1)
     await press('Отчет')
     expect(page.text()).toContain('250,00')

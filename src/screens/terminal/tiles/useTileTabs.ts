@@ -108,7 +108,8 @@ export function useTileTabs({ tileId, hasLeft, attachBracelet }: Visit) {
   }
 
   const { query } = route
-  const asked = terminal.customers.find(({ uid }) => uid === query.customerUid)
+  // The address still names a guest who has moved to another tile.
+  const asked = terminal.customers.find((one) => one.uid === query.customerUid && isHere(one))
   if (asked) openCustomer(asked)
   if (!query.tab && (asked || query.activeTab === 'CLIENTS')) showTabBeside('CLIENTS')
 
