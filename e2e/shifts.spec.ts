@@ -82,7 +82,8 @@ test('a shift forgotten overnight says since when it runs, and is closed before 
   page,
   enter,
 }) => {
-  await page.route('**/api/cafe/1/terminal', async (route) => {
+  const answers = /\/api\/cafe\/1\/(terminal|profile)$/
+  await page.route(answers, async (route) => {
     const response = await route.fetch()
     const json = await response.json()
     for (const shift of json.shift.shiftUser) {
@@ -102,7 +103,7 @@ test('a shift forgotten overnight says since when it runs, and is closed before 
   await expect(question).toContainText('04.03.2027 18:00')
   await question.getByRole('button', { name: 'Закрыть смену' }).click()
   await expect(question).toHaveCount(0)
-  await page.unroute('**/api/cafe/1/terminal')
+  await page.unroute(answers)
   await page.getByRole('button', { name: 'Открыть смену', exact: true }).click()
   await expect(hall).toBeEnabled()
 })
