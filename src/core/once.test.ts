@@ -16,6 +16,8 @@ interface Row {
 let rows: Row[]
 let fates: ('ok' | 'lost' | 'never arrived' | 'late' | 502 | 422)[]
 let nextKind = 0
+/** What the list answers; without it, all rows. */
+let list: (() => Promise<Row[]>) | undefined
 
 const books = (row: Omit<Row, 'id'>) => rows.push({ id: rows.length + 1, ...row })
 
@@ -28,7 +30,7 @@ async function request<T>(work: () => T): Promise<T> {
     if (fate === 'ok') return answer
   }
   if (fate === 502) throw new HttpFailure('Произошла ошибка', 502)
-  throw new HttpFailure('Нет соединения', undefined, undefined, fate === 'late')
+  throw new HttpFailure('Нет соединения', undefined, { hasTimedOut: fate === 'late' })
 }
 
 const create = (isMovement = false) =>
@@ -36,7 +38,7 @@ const create = (isMovement = false) =>
     `kind ${nextKind++}`,
     (_cafe: number, sent: Omit<Row, 'id'>) => request(() => rows[books(sent) - 1]!),
     {
-      rows: async () => [...rows],
+      rows: async () => list?.() ?? [...rows],
       isLike: (row, _, sent) =>
         holds(row, { name: sent.name, price: sent.price }) &&
         (!isMovement || (row.by ? row.by === 'me' : 'perhaps')),
@@ -49,6 +51,7 @@ beforeEach(() => {
   vi.useFakeTimers()
   rows = []
   fates = []
+  list = undefined
 })
 afterEach(() => vi.useRealTimers())
 
@@ -167,6 +170,53 @@ it('names what a slow server has done twice', async () => {
   books({ name: 'Чай' })
   await press(second)
   expect(notices().at(-1)).toContain('дважды')
+})
+
+it.each([
+  ['answers 500', () => Promise.reject(new HttpFailure('Произошла ошибка', 500))],
+  ['never answers', () => new Promise<Row[]>(() => {})],
+])('books while the list %s, and asks before it books again', async (_, answer) => {
+  const asked = vi.fn(async () => false)
+  answerQuestions(asked)
+  list = answer
+  const deed = create(true)
+  const first = deed(1, { name: 'Депозит' })
+  await vi.advanceTimersByTimeAsync(3000)
+  expect(rows).toHaveLength(1)
+  await press(first)
+  fates = ['lost']
+  expect(await press(deed(1, { name: 'Депозит' }))).toBeInstanceOf(HttpFailure)
+  expect(asked).not.toHaveBeenCalled()
+  await press(deed(1, { name: 'Депозит' }))
+  expect(asked).toHaveBeenCalledOnce()
+  expect(rows).toHaveLength(2)
+})
+
+it('takes no row for its own that may have been there before', async () => {
+  books({ name: 'Чай' })
+  const asked = vi.fn(async () => true)
+  answerQuestions(asked)
+  list = async () => Promise.reject(new HttpFailure('', 500))
+  fates = ['never arrived']
+  const work = create()(1, { name: 'Чай' })
+  await vi.advanceTimersByTimeAsync(0)
+  list = undefined
+  await press(work)
+  expect(asked).toHaveBeenCalledOnce()
+  expect(rows).toHaveLength(2)
+})
+
+it.each([
+  ['two equal ones that were both wanted', ['Чай', 'Чай']],
+  ['another one after the first was given up', ['Кофе']],
+])('says nothing of %s', async (_, wanted) => {
+  const deed = create()
+  fates = ['never arrived']
+  await press(deed(1, { name: 'Чай' }))
+  for (const name of wanted) await deed(1, { name })
+  await press(Promise.resolve())
+  expect(rows).toHaveLength(wanted.length)
+  expect(notices().filter((text) => text.includes('дважды'))).toEqual([])
 })
 
 it.each([

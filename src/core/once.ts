@@ -42,8 +42,8 @@ type MaybePromise<T> = T | Promise<T>
 /** A request that nobody knows the end of. */
 interface Open {
   sent: unknown[]
-  /** Marks of the rows that were there before. */
-  known: readonly Mark[]
+  /** Marks of the rows that were there before, as far as anybody could tell. */
+  known?: readonly Mark[]
   /** The server's time. */
   sentAt: number
   /** The visit to a page in which it was sent; another one's form is about something else. */
@@ -68,6 +68,8 @@ export class DoneBefore extends Error {
 const samePress = 15 * 60 * second
 /** A server may get to the first request long after the second. */
 const late = 20 * second
+/** What only serves caution holds nobody up for longer. */
+const brief = 3 * second
 
 /** By user, kind of deed and place. */
 const open = new Map<string, Open>()
@@ -119,15 +121,11 @@ export function makeOnce<Sent extends unknown[], Answer, Row>(
     if (isMovement) onDeviceAs(key).write(undefined)
   }
 
-  async function marksBefore(sent: Sent): Promise<readonly Mark[]> {
+  /** Nothing where the list doesn't come: who may do it needn't be allowed to read it. */
+  async function marksBefore(sent: Sent): Promise<readonly Mark[] | undefined> {
     if (trace.shown) return trace.shown(...sent).map(typeAndId)
-    try {
-      return (await look(() => rowsFor(sent))).map(markOf)
-    } catch (failure) {
-      // Who may do it needn't be allowed to read where it shows.
-      if (isRefusal(failure)) return []
-      throw failure
-    }
+    const rows = look(() => rowsFor(sent)).catch(() => undefined)
+    return (await Promise.race([rows, wait(brief).then(() => undefined)]))?.map(markOf)
   }
 
   /** The row that a request has left; "perhaps" when the server doesn't tell whether it has. */
@@ -140,13 +138,23 @@ export function makeOnce<Sent extends unknown[], Answer, Row>(
       throw failure
     }
     let isUnsure = false
-    for (const row of rows.filter((one) => !known.includes(markOf(one)))) {
+    for (const row of rows.filter((one) => !known?.includes(markOf(one)))) {
       const isMine = await isLike(row, sent)
-      if (isMine === true) return { row }
-      isUnsure ||= isMine === 'perhaps'
+      // It may have been there before.
+      if (isMine === true && known) return { row }
+      isUnsure ||= Boolean(isMine)
     }
     return isUnsure ? 'perhaps' : undefined
   }
+
+  /** The same for the next press; a server that answers, but not this, keeps nobody from his work. */
+  const findEarlier = (earlier: Open) =>
+    look(() => find(earlier)).catch((failure): 'perhaps' => {
+      const isReached =
+        failure instanceof HttpFailure && (failure.status !== undefined || failure.hasTimedOut)
+      if (!isReached) throw failure
+      return 'perhaps'
+    })
 
   /** What a deed that was found is answered with; nothing when it is wanted once more. */
   async function settle(key: string, sent: unknown[], found: { row: Row } | 'perhaps') {
@@ -164,14 +172,18 @@ export function makeOnce<Sent extends unknown[], Answer, Row>(
   /** What a press before this one has left; nothing when there is something to send. */
   async function settleEarlier(key: string, earlier: Open, sent: Sent) {
     const isOfOtherPage = !open.has(key)
-    let found = await look(() => find(earlier))
+    let found = await findEarlier(earlier)
     const age = Math.max(0, serverNow() - earlier.sentAt)
     // Whoever reloads a page leaves the server at work.
     if (!found && isOfOtherPage && age < longest) {
+      const text = useMessages().t('looksWhetherDone')
+      notify.info(text, longest)
       found = await lookFor(() => find(earlier), longest - age)
+      notify.takeBack(text)
     }
+    if (!found) return undefined
     const isOld = age > samePress && (!keyOf(sent) || keyOf(sent) !== keyOf(earlier.sent))
-    if (!found || (isOld && !isMovement)) return undefined
+    if (isOld && !isMovement) return forget(key)
     const isSame = !isOld && isEqual(earlier.sent, sent)
     if (found === 'perhaps' || isSame) {
       const done = await settle(key, earlier.sent, found)
@@ -185,15 +197,26 @@ export function makeOnce<Sent extends unknown[], Answer, Row>(
     throw new DoneBefore(found.row)
   }
 
+  /** Presses that are done, as long as somebody counts them. */
+  const counts = new Set<(key: string, sent: Sent) => void>()
+
   /** Nobody can prevent that the server gets to an earlier request after all. */
-  async function nameTwins({ sent: before, known }: Open, sent: Sent) {
+  async function nameTwins(key: string, { sent: before, known }: Open, sent: Sent) {
+    if (!known) return
+    let done = 1
+    const count = (place: string, other: Sent) => {
+      if (place === key && (isEqual(other, before) || isEqual(other, sent))) done++
+    }
+    counts.add(count)
     await wait(late)
+    await running.get(key)?.catch(() => {})
     const rows = await look(() => rowsFor(before)).catch(() => [])
+    counts.delete(count)
     const fresh = rows.filter((row) => !known.includes(markOf(row)))
     const likes = await Promise.all(
       fresh.map(async (row) => (await isLike(row, before)) || isLike(row, sent)),
     )
-    if (likes.filter(Boolean).length < 2) return
+    if (likes.filter(Boolean).length <= done) return
     useLastingNotices().tell(useMessages().t('doneTwice', { name: called(before) }))
   }
 
@@ -201,6 +224,8 @@ export function makeOnce<Sent extends unknown[], Answer, Row>(
     const earlier = recall(key)
     const done = earlier && (await settleEarlier(key, earlier, sent))
     if (done) return done.answer
+    // What has been found, or is wanted once more, isn't late.
+    const missed = recall(key) && earlier
     const request = {
       sent,
       known: await marksBefore(sent),
@@ -214,13 +239,13 @@ export function makeOnce<Sent extends unknown[], Answer, Row>(
         () => find(request),
         trace.triesPassword,
       )
-      if (end === 'perhaps' || 'row' in end) {
-        const settled = await settle(key, sent, end)
-        return settled ? settled.answer : run(key, sent)
-      }
+      const isAnswered = end !== 'perhaps' && !('row' in end)
+      const done = isAnswered ? end : await settle(key, sent, end)
+      if (!done) return run(key, sent)
       forget(key)
-      if (earlier) void nameTwins(earlier, sent)
-      return end.answer
+      for (const count of counts) count(key, sent)
+      if (missed) void nameTwins(key, missed, sent)
+      return done.answer
     } catch (failure) {
       if (isRefusal(failure)) forget(key)
       throw failure

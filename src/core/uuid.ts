@@ -8,6 +8,7 @@ export function newUuid(): string {
   return hex.replace(/^(.{8})(.{4})(.{4})(.{4})(.{12})$/, '$1-$2-$3-$4-$5')
 }
 
+const pageKey = newUuid().slice(0, 24)
 let made = 0
-/** Tells records apart on this page alone; answers bring thousands at a time. */
-export const nextKey = () => `#${++made}`
+/** A UUID as well, but quick: answers bring thousands of records at a time. */
+export const nextKey = () => pageKey + (++made).toString(16).padStart(12, '0')

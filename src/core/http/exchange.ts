@@ -20,21 +20,26 @@ export interface Answer<T = unknown> {
 }
 
 /**
- * A call that failed. It holds the answer, if there was one, and nothing of what was sent: it may
- * end in a console, and a sign-in's body is a password.
+ * A call that failed. It holds nothing of what was sent: it may end in a console, and a sign-in's
+ * body is a password.
  */
 export class HttpFailure extends Error {
   override readonly name = 'HttpFailure'
   readonly status: number | undefined
-  readonly data: unknown
   /** Nobody knows whether the request has arrived. */
   readonly hasTimedOut: boolean
+  /** A page has refused it: a strange network's own, or one that stands before the server. */
+  readonly pageStatus: number | undefined
 
-  constructor(message: string, status?: number, data?: unknown, hasTimedOut = false) {
+  constructor(
+    message: string,
+    status?: number,
+    { hasTimedOut = false, pageStatus }: { hasTimedOut?: boolean; pageStatus?: number } = {},
+  ) {
     super(message)
-    this.hasTimedOut = hasTimedOut
     this.status = status
-    this.data = data
+    this.hasTimedOut = hasTimedOut
+    this.pageStatus = pageStatus
   }
 }
 
@@ -48,19 +53,22 @@ export function isRefusal(failure: unknown): failure is HttpFailure & { status: 
 }
 
 export function timedOut(): HttpFailure {
-  return new HttpFailure(useMessages().t('timedOut'), undefined, undefined, true)
+  return new HttpFailure(useMessages().t('timedOut'), undefined, { hasTimedOut: true })
 }
 
 /** One request and its answer; knows neither users nor notices. */
 export async function exchange<T>(request: Exchange): Promise<Answer<T>> {
   const { response, data } = await answerTo(request)
+  const { ok, status, headers } = response
   // The page of a guest Wi-Fi answers everything with its own sign-in, and with success; a gateway
-  // refuses in its own words. Neither is the server's yes or no.
-  if (response.status < 500 && data === foreign) {
-    throw new HttpFailure(useMessages().t('foreignAnswer'))
+  // refuses with one. Neither is the server's yes or no; but the server may refuse in plain text.
+  const isPage = data instanceof Foreign && data.text.startsWith('<')
+  if (ok ? data instanceof Foreign : isPage && status < 500) {
+    const pageStatus = ok ? undefined : status
+    throw new HttpFailure(useMessages().t('foreignAnswer'), undefined, { pageStatus })
   }
-  if (!response.ok) throw new HttpFailure(refusalText(data), response.status, data)
-  return { status: response.status, headers: response.headers, data: data as T }
+  if (!ok) throw new HttpFailure(refusalText(data, status), status)
+  return { status, headers, data: data as T }
 }
 
 /** The answer with its whole body, which may be lost on its way as well. */
@@ -87,7 +95,7 @@ async function answerTo(request: Exchange) {
     if (response.ok && responseType === 'none') {
       const isOurs = response.headers.get('Content-Type')?.includes('json')
       void response.body?.cancel()
-      return { response, data: isOurs ? undefined : foreign }
+      return { response, data: isOurs ? undefined : new Foreign('') }
     }
     const data: unknown = isFile ? await response.blob() : readBody(await response.text())
     return { response, data }
@@ -98,19 +106,28 @@ async function answerTo(request: Exchange) {
   }
 }
 
-/** Stands for a body that is none of the server's. */
-const foreign = Symbol('foreign answer')
+/** A body that isn't JSON. */
+class Foreign {
+  constructor(readonly text: string) {}
+}
 
 function readBody(text: string): unknown {
   if (!text) return undefined
   try {
     return JSON.parse(text)
   } catch {
-    return foreign
+    return new Foreign(text.trim())
   }
 }
 
-function refusalText(data: unknown): string {
-  const message = (data as { error?: { message?: unknown } } | undefined)?.error?.message
-  return typeof message === 'string' && message ? message : 'Произошла ошибка'
+/** What the server says of it, wherever in its answer that stands. */
+function refusalText(data: unknown, status: number): string {
+  // What a server in trouble writes is meant for those who mend it.
+  if (data instanceof Foreign) return status < 500 ? data.text : noReason
+  const { error, errors } = Object(data)
+  const told = [error, data, ...Object.values(Object(errors)).flat()]
+  const texts = told.map((one) => (typeof one === 'string' ? one : Object(one).message))
+  return texts.find((text) => typeof text === 'string' && text.trim()) ?? noReason
 }
+
+const noReason = 'Произошла ошибка'

@@ -26,7 +26,7 @@ beforeEach(() => {
     const call = { url, token: headers.get('Authorization'), body: init.body }
     sent.push(call)
     const { status = 200, body = {} } = await answer(call)
-    return new Response(JSON.stringify(body), { status })
+    return new Response(typeof body === 'string' ? body : JSON.stringify(body), { status })
   })
   const auth = useAuthStore()
   auth.saveTokens({ accessToken: 'old', refreshToken: 'r1', expiresIn: 1800 })
@@ -61,6 +61,20 @@ describe('an expired token', () => {
     expect(sent.filter(isRefresh)).toHaveLength(1)
     expect(useDeviceStore().loading).toBe(0)
     expect(useDeviceStore().notifications).toEqual([])
+  })
+
+  it.each(['Unauthorized', '<h1>401</h1>'])('is refreshed after a "%s", too', async (body) => {
+    answer = (call) => {
+      if (isRefresh(call)) return newTokens
+      return call.token === 'Bearer new' ? { body: { id: 1 } } : { status: 401, body }
+    }
+    expect(await http.get('/api/a')).toEqual({ id: 1 })
+  })
+
+  it('outlives a refresh that is refused by a page', async () => {
+    answer = (call) => (isRefresh(call) ? { status: 401, body: '<h1>Wi-Fi</h1>' } : expired)
+    await expect(http.get('/api/a')).rejects.toMatchObject({ status: undefined })
+    expect(signedOut).not.toHaveBeenCalled()
   })
 
   it('starts no refresh for a call that went out before the last one', async () => {
@@ -148,6 +162,17 @@ describe('a failure', () => {
     answer = () => ({ status: 500, body: {} })
     await expect(http.get('/api/a')).rejects.toThrow('Произошла ошибка')
     expect(useDeviceStore().notifications).toHaveLength(1)
+  })
+
+  it.each([
+    ['Кофе закончился', 'Кофе закончился'],
+    [{ message: 'Кофе закончился' }, 'Кофе закончился'],
+    [{ errors: { name: ['Имя занято', 'Короткое имя'], phone: ['Нет'] } }, 'Имя занято'],
+    [{ errors: [{ field: 'name', message: 'Имя занято' }] }, 'Имя занято'],
+    ['', 'Произошла ошибка'],
+  ])('is told in the words that the server has for it: %j', async (body, text) => {
+    answer = () => ({ status: 422, body })
+    await expect(http.get('/api/a')).rejects.toMatchObject({ status: 422, message: text })
   })
 
   it('says so when the answer breaks off', async () => {

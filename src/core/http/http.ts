@@ -128,7 +128,8 @@ async function sendWithRefresh<T>(call: Call): Promise<Answer<T>> {
     return await attempt<T>(call, token)
   } catch (failure) {
     if (failure instanceof HttpFailure && failure.status === 403) tellRefusedRight()
-    const isExpired = failure instanceof HttpFailure && failure.status === 401
+    const isExpired =
+      failure instanceof HttpFailure && (failure.status ?? failure.pageStatus) === 401
     if (!session || !token || !isExpired || openPaths.test(call.path)) throw failure
     // Another call may have refreshed while this one was on its way.
     if (session.accessToken() === token) await refresh(session, call, failure)

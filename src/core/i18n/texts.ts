@@ -138,6 +138,7 @@ export const coreTexts = {
     'Похоже, уже проведено: {name}. Провести ещё раз?',
     'This seems to be done already: {name}. Do it again?',
   ],
+  looksWhetherDone: ['Проверяем, не проведено ли уже', 'Looking whether this is done already'],
   doAgain: ['Провести ещё раз', 'Do it again'],
   doneBefore: [
     'Прошлый раз всё же получилось: {name}. Проверьте, что ещё нужно',

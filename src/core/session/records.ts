@@ -28,17 +28,21 @@ export interface JobRoleAnswer extends Partial<JobRole> {
 }
 
 export function makeJobRole(source: JobRoleAnswer = {}): JobRole {
-  return {
-    _id: newUuid(),
-    id: source.id || source.roleId || 0,
-    name: source.name || source.roleName || '',
-    permissions: source.permissions || [],
-    cafe: { id: 0, name: '', ...source.cafe },
-    type: source.type || null,
-    cafeId: source.cafeId || 0,
-    departments: source.departments || [],
-    isCeo: source.isCeo || false,
-  }
+  const { roleId, roleName } = source
+  const role = withDefaults<Omit<JobRole, '_id'>>(
+    { ...source, id: source.id || roleId, name: source.name || roleName, cafe: undefined },
+    {
+      id: 0,
+      name: '',
+      permissions: [],
+      cafe: { id: 0, name: '', ...source.cafe },
+      type: null,
+      cafeId: 0,
+      departments: [],
+      isCeo: false,
+    },
+  )
+  return { ...role, _id: newUuid() }
 }
 
 /** The signed-in user. */
@@ -78,7 +82,13 @@ export function makeUserProfile(source?: Partial<UserProfile> | null): UserProfi
     canCreateNewCafe: false,
     isNewUser: false,
   })
-  return { ...profile, appointment: profile.appointment.map(makeJobRole) }
+  return {
+    ...profile,
+    // A server may name a person by either.
+    id: profile.id || profile.userId,
+    userId: profile.userId || profile.id,
+    appointment: profile.appointment.map(makeJobRole),
+  }
 }
 
 export function fullName(user: Pick<UserProfile, 'firstName' | 'middleName' | 'lastName'>): string {

@@ -4,8 +4,10 @@ import { ApplicationError, logged } from '@/core/errors'
 import { isKnownZone, setDisplayZone, zoneOffset } from '@/core/format/zone'
 import { useMessages } from '@/core/i18n/messages'
 import { isEqual } from '@/core/mergeChanges'
+import { matchesText, sameValue } from '@/core/values'
 import { useAuthStore } from './auth'
 import {
+  fullName,
   makeProfileForm,
   makeUserProfile,
   type JobRole,
@@ -49,11 +51,11 @@ export const useUserStore = defineStore(
     let newestLoad = 0
     const fetchProfile = logged(async () => {
       const mine = ++newestLoad
-      const answer = await service.getProfile()
+      const answer = makeUserProfile(await service.getProfile())
       // Neither a sign-out nor a newer load may be undone by an older answer.
       const isWanted = mine === newestLoad || !user.value
       if (!isWanted || !useAuthStore().loggedIn) return
-      if (!answer?.id) throw new ApplicationError(useMessages().t('foreignAnswer'))
+      if (!answer.id) throw new ApplicationError(useMessages().t('foreignAnswer'))
       // Later on the zone may be that of an open cafe.
       const isFirst = !user.value
       setProfile(answer)
@@ -64,8 +66,8 @@ export const useUserStore = defineStore(
     async function readRights() {
       const known = user.value
       const answer = await service.getProfile({ silent: true, counted: false })
-      if (!known || user.value !== known || answer?.id !== known.id) return
-      const { appointment } = makeUserProfile(answer)
+      const { id, appointment } = makeUserProfile(answer)
+      if (!known || user.value !== known || !sameValue(id, known.id)) return
       const withoutKeys = (roles: readonly JobRole[]) => roles.map((role) => ({ ...role, _id: '' }))
       if (isEqual(withoutKeys(appointment), withoutKeys(known.appointment))) return
       user.value = { ...known, appointment }
@@ -128,6 +130,17 @@ export const useUserStore = defineStore(
     }),
   },
 )
+
+/** Names come with and without a second one, in either order. */
+const wordsOf = (name: string) => name.split(/\s+/).filter(Boolean).toSorted().join(' ')
+
+/** Whether a name that the server gives is the user's; how it spells names is its own affair. */
+export function namesMe(name: string | null | undefined): boolean | 'perhaps' {
+  const { user } = useUserStore()
+  if (!name?.trim() || !user) return 'perhaps'
+  if ([user.initials, fullName(user)].some((mine) => wordsOf(mine) === wordsOf(name))) return true
+  return user.lastName !== '' && matchesText(name, user.lastName) && 'perhaps'
+}
 
 /** "+03:00"; nothing for a zone at UTC. */
 function offsetText(zone: string): string {

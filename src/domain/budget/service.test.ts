@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { answerQuestions } from '@/core/ask'
 import { useDeviceStore } from '@/core/device/store'
 import { makeUserProfile } from '@/core/session/records'
 import { useUserStore } from '@/core/session/user'
@@ -32,9 +33,11 @@ const deeds = {
 type Deed = keyof typeof deeds
 
 let history: object[]
+/** How the server writes my name. */
+let spelling: string
 let fates: ('lost' | 'never arrived' | 'gateway')[]
 
-function write(deed: Deed, who = me) {
+function write(deed: Deed, who = spelling) {
   const number = history.length + 1
   // Transfers have no id: their time tells them apart.
   const mark = deed === 'transfer' ? { date: `2027-03-05 16:00:0${number}` } : { id: number }
@@ -45,7 +48,14 @@ beforeEach(() => {
   vi.useFakeTimers()
   history = []
   fates = []
-  useUserStore().user = makeUserProfile({ id: 1, userId: 1, initials: me })
+  spelling = me
+  useUserStore().user = makeUserProfile({
+    id: 1,
+    firstName: 'Марина',
+    lastName: 'Орлова',
+    middleName: 'Сергеевна',
+    initials: me,
+  })
   vi.stubGlobal('fetch', async (url: string) => {
     if (!url.endsWith('/add')) return new Response(JSON.stringify(history))
     const fate = fates.shift()
@@ -80,6 +90,19 @@ test.each(each.flatMap((deed) => (['lost', 'gateway'] as const).map((fate) => [d
     // Whoever sends the same again means it.
     await press(deeds[deed as Deed].book())
     expect(history).toHaveLength(3)
+  },
+)
+
+test.each(['Орлова Марина Сергеевна', 'Марина Орлова'])(
+  'an income whose answer is lost is found under the name "%s"',
+  async (name) => {
+    const asked = vi.fn(async () => false)
+    answerQuestions(asked)
+    spelling = name
+    fates = ['lost']
+    expect(await press(deeds.payment.book())).toBe(true)
+    expect(history).toHaveLength(1)
+    expect(asked).toHaveBeenCalledTimes(name === 'Марина Орлова' ? 1 : 0)
   },
 )
 

@@ -4,7 +4,7 @@ import { isRefusal } from '@/core/http/exchange'
 import { http, unreported } from '@/core/http/http'
 import { holds } from '@/core/mergeChanges'
 import { gone, moveOnce } from '@/core/once'
-import { useUserStore } from '@/core/session/user'
+import { namesMe } from '@/core/session/user'
 import { sameValue } from '@/core/values'
 import type {
   BudgetForm,
@@ -32,8 +32,6 @@ export const getTransfers = (cafeId: number) =>
 
 const pageFrom = (skip: number) => ({ skip, limit: pageSize, query: '', type: [] })
 
-const isMine = ({ who }: { who: string }) => who === useUserStore().user?.initials
-
 /** The server expects these beside the payment itself. */
 const defaults = { type: '', budgetNameId: null, worker: 0, amount: null, comment: '' }
 
@@ -49,7 +47,7 @@ export const paymentAdd = moveOnce(
       // A new item gets the spelling of one that is there.
       const shown = { ...row, from: row.from.toLowerCase(), amount: Math.abs(row.amount) }
       const sent = { type, from: from.toLowerCase().trim(), where: to, amount, comment }
-      return isMine(row) && holds(shown, sent)
+      return holds(shown, sent) && namesMe(row.who)
     },
     called: (_, { amount }, { from }) => `${from}, ${money(amount)}`,
     place: (cafeId, { type }) => `${cafeId}/${type}`,
@@ -62,7 +60,8 @@ export const transferAdd = moveOnce(
     http.post(apiPath`/api/cafe/${cafeId}/budget/transfer/add`, transfer),
   {
     rows: getTransfers,
-    isLike: (row, _, { amount }, { from, to }) => isMine(row) && holds(row, { from, to, amount }),
+    isLike: (row, _, { amount }, { from, to }) =>
+      holds(row, { from, to, amount }) && namesMe(row.who),
     called: (_, { amount }, { from, to }) => `${from} → ${to}, ${money(amount)}`,
     // Transfers have no id, and two people may make one within a second.
     mark: ({ date, who }) => `${date} ${who}`,

@@ -63,17 +63,15 @@ export interface DayTotals {
   transactionAmount: number
 }
 
-const noTotals = { sum: 0, clientAmount: 0, newClient: 0, averageCheck: 0, transactionAmount: 0 }
-
-/** The figures may come as text. */
-export function makeDayTotals(source: Partial<Record<keyof DayTotals, unknown>>): DayTotals {
-  const figures = Object.keys(noTotals) as (keyof typeof noTotals)[]
-  return {
-    date: String(source.date ?? ''),
-    ...noTotals,
-    ...Object.fromEntries(figures.map((field) => [field, Number(source[field]) || 0])),
-  }
-}
+export const makeDayTotals = (source: Partial<Record<keyof DayTotals, unknown>>): DayTotals =>
+  withDefaults<DayTotals>(source, {
+    date: '',
+    sum: 0,
+    clientAmount: 0,
+    newClient: 0,
+    averageCheck: 0,
+    transactionAmount: 0,
+  })
 
 export interface RemovedLine {
   checkId: number

@@ -26,24 +26,28 @@ export interface LegalEntity {
 }
 
 export function makeLegalEntity(source?: Partial<LegalEntity>): LegalEntity {
-  return withDefaults<LegalEntity>(source, {
-    id: null,
-    name: '',
-    status: '',
-    inn: '',
-    ogrn: 0,
-    nameFull: '',
-    dateFounding: '',
-    addressLegal: '',
-    kpp: 0,
-    taxFormId: 0,
-    taxRateId: 0,
-    legalEntityCafe: [],
-    legalEntityUser: [],
-    generalFounderId: 0,
-    phone: '',
-    founderFio: '',
-  })
+  return withDefaults<LegalEntity>(
+    source,
+    {
+      id: null,
+      name: '',
+      status: '',
+      inn: '',
+      ogrn: 0,
+      nameFull: '',
+      dateFounding: '',
+      addressLegal: '',
+      kpp: 0,
+      taxFormId: 0,
+      taxRateId: 0,
+      legalEntityCafe: [],
+      legalEntityUser: [],
+      generalFounderId: 0,
+      phone: '',
+      founderFio: '',
+    },
+    { texts: ['ogrn', 'kpp'] },
+  )
 }
 
 /** Somebody who can be a founder: the user and the people of his cafes. */

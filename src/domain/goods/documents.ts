@@ -8,8 +8,7 @@ import { serverNow } from '@/core/http/serverClock'
 import { useMessages } from '@/core/i18n/messages'
 import { holds } from '@/core/mergeChanges'
 import { moveOnce } from '@/core/once'
-import { fullName } from '@/core/session/records'
-import { useUserStore } from '@/core/session/user'
+import { namesMe } from '@/core/session/user'
 import { sameValue } from '@/core/values'
 import { documentKinds } from './messages'
 import {
@@ -85,15 +84,6 @@ const departmentName = (id: number) =>
 const called = (kind: keyof typeof documentKinds, ...names: (string | undefined)[]) =>
   [useMessages(documentKinds).t(kind), ...names].filter(Boolean).join(', ')
 
-/** Names come with and without a second one, in either order. */
-const wordsOf = (name: string) => name.split(/\s+/).filter(Boolean).toSorted().join(' ')
-
-/** Goods that a colleague has moved are none of mine, however alike. */
-function isMine({ fio }: MovementDetail): boolean | 'perhaps' {
-  const { user } = useUserStore()
-  return fio.trim() && user ? wordsOf(fio) === wordsOf(fullName(user)) : 'perhaps'
-}
-
 /** Whether goods were moved as wanted, by me. */
 async function isLikeMoved(
   detail: Promise<MovementDetail>,
@@ -106,7 +96,7 @@ async function isLikeMoved(
     stockName: positionOf(stockId)?.stockName,
     amount: round((amount ?? 0) * (packaging || 1)),
   }))
-  return holds({ ...moved, items }, { ...heading, items: wanted }) && isMine(moved)
+  return holds({ ...moved, items }, { ...heading, items: wanted }) && namesMe(moved.fio)
 }
 
 const pricedBody = ({ stockId, ...entered }: PricedLine) =>

@@ -25,14 +25,7 @@ function makeInventoryLine(source: Partial<InventoryLine>): InventoryLine {
     path: '',
     unitName: '',
   })
-  // The server may send figures as text.
-  const figure = (value: unknown) => parseDecimal(value) ?? 0
-  return {
-    ...line,
-    amount: figure(line.amount),
-    price: figure(line.price),
-    invAmount: parseDecimal(source.invAmount),
-  }
+  return { ...line, invAmount: parseDecimal(source.invAmount) }
 }
 
 /** A stock-taking of one department over chosen folders. */

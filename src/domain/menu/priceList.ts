@@ -69,14 +69,7 @@ export function makePriceByTime(source?: Partial<PriceByTime>): PriceByTime {
     durationUnitId: 0,
     _inArray: false,
   })
-  return {
-    ...step,
-    _id: identityOf(step),
-    // The server may send figures as text, and the end of a step is counted on.
-    timeStart: Number(step.timeStart),
-    timeEnd: Number(step.timeEnd),
-    price: Number(step.price),
-  }
+  return { ...step, _id: identityOf(step) }
 }
 
 /** A time of the day with a price of its own; both ends are "HH:mm" in UTC, or empty. */
@@ -259,9 +252,6 @@ export function makeMenuPosition(source?: Partial<MenuPosition> | null): MenuPos
     priceTimeRange: position.priceTimeRange.map(makePriceTimeRange),
     barcode: position.barcode.map(makeBarcode),
     barcodeIds: position.barcode.map((barcode) => String(barcode.value)),
-    price: Number(position.price),
-    costPrice: Number(position.costPrice),
-    stopCheck: Number(position.stopCheck),
     visible: true,
     parentId: position.parentFolderId,
     name: position.positionName,

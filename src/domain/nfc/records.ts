@@ -10,4 +10,8 @@ export interface Bracelet extends PassBracelet {
 }
 
 export const makeBracelet = (source?: Partial<Bracelet>): Bracelet =>
-  withDefaults<Bracelet>(source, { cafeId: 0, nfcUid: '', name: '', number: 0, outsideId: null })
+  withDefaults<Bracelet>(
+    source,
+    { cafeId: 0, nfcUid: '', name: '', number: 0, outsideId: null },
+    { texts: ['number'] },
+  )

@@ -97,6 +97,7 @@ const debts = new Map<string, number>()
 
 /** The person's history since a moment, whatever zone the server counts its days in. */
 async function historySince({ cafeId, userId }: SalaryPlace, moment: number) {
+  debts.delete(placeOf({ cafeId, userId }))
   const { salaryHistory = [], salaryBalance = 0 } = await getDetail({
     cafeId,
     userId,
@@ -142,7 +143,8 @@ export const bookSalary = moveOnce(
   'salary',
   async (deed: SalaryDeed, form: SalaryForm): Promise<number | false> => {
     const { type, cafeId, userId, amount, withdrawFrom, comment } = deed
-    const debt = debts.get(placeOf(deed)) ?? 0
+    // No history, no newer figure than the form's own.
+    const debt = debts.get(placeOf(deed)) ?? form.debt
     const isDue = type !== 'payment' || (amount <= debt && debt >= form.debt)
     if (!isDue && !(await isMeant(amount, debt))) return false
     const place = { cafeId, userId }

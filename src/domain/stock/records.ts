@@ -84,9 +84,6 @@ export function makeStockPosition(source?: Partial<StockPosition> | null): Stock
   const position = withDefaults(source, positionDefaults)
   // Filled in place: a stock has thousands of them.
   return Object.assign(position, {
-    // The server may send figures as text.
-    stockAmount: Number(position.stockAmount),
-    costPrice: Number(position.costPrice),
     barcodeIds: position.barcode.map(({ value }) => value),
     parentId: position.stockFolderId,
     name: position.stockName,

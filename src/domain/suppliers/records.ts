@@ -48,25 +48,29 @@ export interface Supplier extends Omit<Company, 'inn' | 'ogrn' | 'kpp'> {
 }
 
 export function makeSupplier(source?: Partial<Supplier>): Supplier {
-  const supplier = withDefaults<Supplier>(source, {
-    id: 0,
-    nameAlias: '',
-    addressFact: '',
-    phones: [],
-    emails: [],
-    userCompany: [],
-    inn: 0,
-    ogrn: 0,
-    kpp: 0,
-    managment: '',
-    name: '',
-    nameFull: '',
-    dateFounding: '',
-    ogrnDate: 0,
-    addressLegal: '',
-    status: '',
-    contacts: [],
-  })
+  const supplier = withDefaults<Supplier>(
+    source,
+    {
+      id: 0,
+      nameAlias: '',
+      addressFact: '',
+      phones: [],
+      emails: [],
+      userCompany: [],
+      inn: 0,
+      ogrn: 0,
+      kpp: 0,
+      managment: '',
+      name: '',
+      nameFull: '',
+      dateFounding: '',
+      ogrnDate: 0,
+      addressLegal: '',
+      status: '',
+      contacts: [],
+    },
+    { texts: ['ogrn', 'kpp', 'inn'] },
+  )
   return { ...supplier, contacts: supplier.contacts.map(makeSupplierContact) }
 }
 

@@ -195,12 +195,8 @@ const saleLineDefaults: SaleLine = {
   isPrinted: true,
 }
 
-const figures = ['quantity', 'price', 'amount', 'discount', 'toPay', 'priceWithDiscount'] as const
-
 export function makeSaleLine(source?: Partial<SaleLine>): SaleLine {
-  const line = withDefaults(source, saleLineDefaults)
-  // They may come as texts, which a sum would put behind each other.
-  for (const field of figures) line[field] = Number(line[field])
+  const line = withDefaults(source, saleLineDefaults, { texts: ['receiptId'] })
   line._id = nextKey()
   line.uid = nextKey()
   line.sellingOpenedAt ||= utcNow()
