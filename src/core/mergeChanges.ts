@@ -96,8 +96,10 @@ const isIdentity = (key: string, value: unknown) =>
  */
 export function holds(stored: unknown, sent: unknown): boolean {
   if (Array.isArray(sent)) {
-    if (!Array.isArray(stored) || stored.length !== sent.length) return false
-    return sent.every((entry) => stored.some((one) => holds(one, entry)))
+    // Nothing stands for an empty list, too.
+    const list = stored ?? []
+    if (!Array.isArray(list) || list.length !== sent.length) return false
+    return sent.every((entry) => list.some((one) => holds(one, entry)))
   }
   if (isRecord(sent)) {
     const members = Object.entries(sent).filter(([key, value]) => !isIdentity(key, value))

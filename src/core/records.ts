@@ -11,8 +11,7 @@ export interface DefaultsOptions<T> {
 
 /**
  * Builds a record from an answer: a field takes the answer's value when there is one, else its
- * default. Fields that the table doesn't name are dropped. A server may write figures and flags as
- * its database does, "1.00" and "0": the default tells what is meant.
+ * default. Fields that the table doesn't name are dropped.
  */
 export function withDefaults<T extends object>(
   source: Partial<Record<keyof T, unknown>> | null | undefined,
@@ -22,10 +21,8 @@ export function withDefaults<T extends object>(
   const record = {} as T
   for (const field of Object.keys(defaults) as (keyof T)[]) {
     const usual = defaults[field]
-    let value = source?.[field]
-    if (typeof value === 'string' && typeof usual !== 'string' && !texts.includes(field)) {
-      value = readAs(usual, value)
-    }
+    const given = source?.[field]
+    const value = texts.includes(field) ? given : meant(given, usual)
     // What is on by default can be switched off.
     const counts = usual === true || keep.includes(field)
     const isGiven = counts ? value !== null && value !== undefined : Boolean(value)
@@ -34,12 +31,29 @@ export function withDefaults<T extends object>(
   return record
 }
 
-/** A text as the number or the yes or no that it stands for; any other stays as it came. */
-function readAs(usual: unknown, text: string): unknown {
-  if (typeof usual === 'boolean') return !['', '0', 'false'].includes(text)
-  const number = typeof usual === 'number' && text.trim() ? Number(text) : NaN
-  return Number.isNaN(number) ? text : number
+/** An answer that is kept whole: of the fields in the table those that it has are read as meant. */
+export function asMeant<T extends object>(answer: T, usual: Partial<T>): T {
+  const read = { ...answer }
+  for (const field of Object.keys(usual) as (keyof T)[]) {
+    if (read[field] !== undefined) read[field] = meant(read[field], usual[field]) as T[keyof T]
+  }
+  return read
 }
+
+/**
+ * A server may write figures and flags as its database does, "1.00" and "0", and null for an empty
+ * list: what usually stands in a field tells what is meant. Any other text stays as it came.
+ */
+function meant(value: unknown, usual: unknown): unknown {
+  if (value === null && Array.isArray(usual)) return []
+  if (!isPlain(value) || typeof value === typeof usual) return value
+  if (typeof usual === 'boolean') return !['', '0', 'false', 0].includes(value as string)
+  const number = typeof usual === 'number' && value !== '' ? Number(value) : NaN
+  return Number.isNaN(number) ? value : number
+}
+
+const isPlain = (value: unknown) =>
+  value !== null && typeof value !== 'object' && value !== undefined
 
 /** Plain data all the way down; files and dates stay what they are. */
 export function copyOf<T>(value: T): T {

@@ -1,4 +1,5 @@
 import { roundTo, sumOf } from '@/core/format/money'
+import { parseDecimal } from '@/core/format/numbers'
 import { formatFullName } from '@/core/format/text'
 
 export type AbcClass = 'A' | 'B' | 'C'
@@ -36,7 +37,7 @@ export interface AbcXyzAnswer {
 
 export const makeAbcXyzRow = (answer: AbcXyzAnswer): AbcXyzRow => ({
   id: answer.id,
-  priceTypeId: answer.price_type_id,
+  priceTypeId: Number(answer.price_type_id),
   positionName: answer.position_name,
   // Sums may come as texts.
   priceMenu: Number(answer.price_menu),
@@ -83,12 +84,12 @@ export const makeRfmClient = (answer: RfmAnswer): RfmClient => ({
   id: answer.id,
   fullName: formatFullName(answer.first_name, answer.middle_name, answer.last_name).trim(),
   lastVisitAt: answer.last_visit_at,
-  daysAfterLastVisit: answer.days_after_last_visit,
-  numberOfVisits: answer.number_of_visits,
-  averageBillSum: answer.average_bill_sum,
-  R: answer.r,
-  F: answer.f,
-  M: answer.m,
+  daysAfterLastVisit: parseDecimal(answer.days_after_last_visit),
+  numberOfVisits: Number(answer.number_of_visits),
+  averageBillSum: Number(answer.average_bill_sum),
+  R: Number(answer.r),
+  F: Number(answer.f),
+  M: Number(answer.m),
   rfm: answer.rfm,
 })
 
@@ -126,19 +127,17 @@ interface CohortSum {
 }
 
 /** The campaigns by id, each with its sums. */
-export function campaignsOf({
-  conversion_of_sources: sources = [],
-  cohort_stats: stats = [],
-}: CohortAnswer): Campaign[] {
-  const byId = new Map(sources.map((source) => [Number(source.id), source]))
+export function campaignsOf(answer: CohortAnswer): Campaign[] {
+  const { conversion_of_sources: sources, cohort_stats: stats } = answer
+  const byId = new Map((sources ?? []).map((source) => [Number(source.id), source]))
   return [...byId.values()]
     .sort((a, b) => a.id - b.id)
     .map((source) => {
       const sums: CohortSum[] = []
-      for (const { conversion_id: id, cohort = [] } of stats) {
+      for (const { conversion_id: id, cohort } of stats ?? []) {
         // Of several lists for one campaign those after the first dated one don't count.
         const isComplete = sums.some(({ date }) => date)
-        if (Number(id) === Number(source.id) && !isComplete) sums.push(...cohort)
+        if (Number(id) === Number(source.id) && !isComplete) sums.push(...(cohort ?? []))
       }
       return makeCampaign(source, sums)
     })

@@ -17,7 +17,8 @@ import {
 
 export async function getAbc(cafeId: number) {
   const path = apiPath`/api/cafe/${cafeId}/analysis/abcxyz`
-  return (await http.get<{ array: AbcXyzAnswer[] }>(path)).array.map(makeAbcXyzRow)
+  const { array } = await http.get<{ array?: AbcXyzAnswer[] }>(path)
+  return (array ?? []).map(makeAbcXyzRow)
 }
 
 export async function getRfm(cafeId: number) {

@@ -4,6 +4,7 @@ import { isRefusal } from '@/core/http/exchange'
 import { http, unreported } from '@/core/http/http'
 import { holds } from '@/core/mergeChanges'
 import { gone, moveOnce } from '@/core/once'
+import { asMeant } from '@/core/records'
 import { namesMe } from '@/core/session/user'
 import { sameValue } from '@/core/values'
 import type {
@@ -24,8 +25,11 @@ export const transfersPath = (cafeId: number) => apiPath`/api/cafe/${cafeId}/bud
 const pageSize = 50
 
 /** A page of a history, newest first; its table reads on by itself. */
-export const getPayments = (cafeId: number, skip = 0) =>
-  http.ask<BudgetOperation[]>(paymentsPath(cafeId), pageFrom(skip))
+export const getPayments = async (cafeId: number, skip = 0) =>
+  readPayments(await http.ask<BudgetOperation[]>(paymentsPath(cafeId), pageFrom(skip)))
+
+export const readPayments = (rows: readonly BudgetOperation[]) =>
+  rows.map((row) => asMeant(row, { amount: 0, isDeleted: false }))
 
 export const getTransfers = (cafeId: number) =>
   http.ask<BudgetTransferRecord[]>(transfersPath(cafeId), pageFrom(0))

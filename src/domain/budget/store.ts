@@ -22,10 +22,10 @@ export const useBudgetStore = defineStore(
     )
 
     const get = latest(service.getBudget, (summary) => {
-      finance.value = summary.finance
-      income.value = summary.getBudgetName.income
-      expenses.value = summary.getBudgetName.expenses
-      workers.value = summary.getUserFromSalary.map(makeUserProfile)
+      finance.value = summary.finance ?? []
+      income.value = summary.getBudgetName.income ?? []
+      expenses.value = summary.getBudgetName.expenses ?? []
+      workers.value = (summary.getUserFromSalary ?? []).map(makeUserProfile)
     })
 
     /** Booked or refused: the balances may be others than the page shows. */

@@ -5,6 +5,7 @@ import { http } from '@/core/http/http'
 import { latest } from '@/core/http/latest'
 import { holds } from '@/core/mergeChanges'
 import { makeOnce } from '@/core/once'
+import { asMeant } from '@/core/records'
 import { sameValue } from '@/core/values'
 
 /** A payment account of the cafe as its settings hold it. */
@@ -30,7 +31,7 @@ export interface Currency {
   name: string
 }
 
-export const makePaymentAccount = (source?: Partial<PaymentAccount>): PaymentAccount => ({
+const newAccount: PaymentAccount = {
   id: null,
   accountName: '',
   posName: '',
@@ -42,7 +43,11 @@ export const makePaymentAccount = (source?: Partial<PaymentAccount>): PaymentAcc
   showInPos: false,
   isElectronic: false,
   useInDeposit: false,
-  ...source,
+}
+
+export const makePaymentAccount = (source: Partial<PaymentAccount> = {}): PaymentAccount => ({
+  ...newAccount,
+  ...asMeant(source, newAccount),
 })
 
 /** An account that the terminal doesn't show takes neither deposits nor fiscal payments. */
@@ -69,7 +74,7 @@ const addFinanceAccount = makeOnce(
   (cafeId: number, account: PaymentAccount) =>
     http.post(apiPath`/api/cafe/${cafeId}/settings/finance/add`, account),
   {
-    rows: async (cafeId: number) => (await getFinance(cafeId)).finance,
+    rows: async (cafeId: number) => (await getFinance(cafeId)).finance ?? [],
     // The server names an account for the till by itself, and tells its type by its own rules.
     isLike: (row, _, { posName, type: _type, ...account }) =>
       holds(row, { ...account, posName: posName || account.accountName }),
@@ -98,8 +103,10 @@ export const useAccountsStore = defineStore(
     const currency = ref('RUB')
 
     const getFinanceInfo = latest(getFinance, (answer) => {
-      accounts.value = answer.finance
-      currencies.value = answer.currencies.filter(({ currencyCode }) => currencyCode === 'RUB')
+      accounts.value = (answer.finance ?? []).map(makePaymentAccount)
+      currencies.value = (answer.currencies ?? []).filter(
+        ({ currencyCode }) => currencyCode === 'RUB',
+      )
     })
 
     const find = (id: unknown) => accounts.value.find((one) => sameValue(one.id, id))

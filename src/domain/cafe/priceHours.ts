@@ -17,9 +17,9 @@ export function keepPriceHours(cafeId: number, former: string, zone: string): Pr
 }
 
 async function move(cafeId: number, shift: (clock: string) => string): Promise<string[]> {
-  const { menuPosition = [] } = await unreported(() => getPriceList(cafeId))
+  const { menuPosition } = await unreported(() => getPriceList(cafeId))
   const failed: string[] = []
-  for (const position of menuPosition.map(makeMenuPosition)) {
+  for (const position of (menuPosition ?? []).map(makeMenuPosition)) {
     const { priceTimeRange: ranges, positionName } = position
     if (!ranges.some(({ timeRangeStart, timeRangeEnd }) => timeRangeStart || timeRangeEnd)) continue
     const priceTimeRange = ranges.map((range) => ({

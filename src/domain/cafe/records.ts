@@ -1,3 +1,5 @@
+import { asMeant } from '@/core/records'
+
 /** A cafe as the list of the user's cafes names it. */
 export interface CafeSummary {
   id: number
@@ -83,11 +85,20 @@ export interface CafePhoto {
 /** Takes the answer as it is; screens may rely on the parts of a record that an answer lacks. */
 export function makeCafe(source?: Partial<Cafe> | null): Cafe {
   const defaults = emptyCafe()
-  const given = Object.entries(source ?? {}).filter(
+  const given = Object.entries(asMeant(source ?? {}, defaults)).filter(
     ([field, value]) => value !== null || !isPart(defaults[field as keyof Cafe]),
   )
-  return { ...defaults, ...Object.fromEntries(given) }
+  const cafe: Cafe = { ...defaults, ...Object.fromEntries(given) }
+  const { tile, employee } = cafe.bookingInformationToClient
+  return {
+    ...cafe,
+    bookingInformationToClient: { tile: readFlags(tile), employee: readFlags(employee) },
+    cafeSettingsNfc: asMeant(cafe.cafeSettingsNfc, defaults.cafeSettingsNfc),
+  }
 }
+
+const readFlags = (flags: Record<string, boolean>) =>
+  asMeant(flags, Object.fromEntries(Object.keys(flags ?? {}).map((name) => [name, false])))
 
 const isPart = (value: unknown) => typeof value === 'object' && value !== null
 
@@ -155,6 +166,23 @@ export interface CafeProfile {
   billPreview: Partial<BillPreview>
   depositPrintSettings: DepositPrintSettings
   settings: { isStockNegative: boolean }
+}
+
+/** A profile as it is meant, however the server writes it. */
+export function readProfile(answer: CafeProfile): CafeProfile {
+  const profile = asMeant(answer, {
+    legalEntities: [],
+    appointmentUserInCafe: [],
+    timezone: [],
+    changeWeek: [],
+  })
+  return {
+    ...profile,
+    changeWeek: profile.changeWeek?.map((day) => asMeant(day, { isRestDay: 0, isTwentyFour: 0 })),
+    billPreview: asMeant(profile.billPreview, emptyBillPreview()),
+    depositPrintSettings: asMeant(profile.depositPrintSettings, { enable: false }),
+    settings: asMeant(profile.settings, { isStockNegative: false }),
+  }
 }
 
 /** The parts of a profile that are edited: the store holds them, and a fresh answer brings the same. */

@@ -2,17 +2,19 @@ import { apiPath } from '@/core/http/apiPath'
 import { formData } from '@/core/http/formData'
 import { http, unreported, type CallOptions } from '@/core/http/http'
 import { gone, makeOnce } from '@/core/once'
+import { asMeant } from '@/core/records'
 import { sure } from '@/core/sure'
 import type { AddressParts } from './addresses'
 import type { ModerationReport } from './moderation'
-import type {
-  Cafe,
-  CafePhoto,
-  CafeProfile,
-  CafeSummary,
-  MainData,
-  NamedRecord,
-  WorkDay,
+import {
+  readProfile,
+  type Cafe,
+  type CafePhoto,
+  type CafeProfile,
+  type CafeSummary,
+  type MainData,
+  type NamedRecord,
+  type WorkDay,
 } from './records'
 
 /** The cafes in which the signed-in user has a role. */
@@ -20,8 +22,8 @@ export const getCafeList = () => http.get<CafeSummary[]>('/api/cafe')
 
 const profilePath = (cafeId: number) => apiPath`/api/cafe/${cafeId}/profile`
 
-export const getCafeProfile = (cafeId: number, options?: CallOptions) =>
-  http.get<CafeProfile>(profilePath(cafeId), options)
+export const getCafeProfile = async (cafeId: number, options?: CallOptions) =>
+  readProfile(await http.get<CafeProfile>(profilePath(cafeId), options))
 
 // Fields save when they are left: were these calls counted, the click that left one would be lost.
 const inPassing = { counted: false }
@@ -32,8 +34,15 @@ const upload = { counted: false, timeout: 60_000 }
 export const getProfileToSave = (cafeId: number, isInPassing: boolean) =>
   unreported(() => getCafeProfile(cafeId, { counted: !isInPassing, silent: false }))
 
-export const getModeration = (cafeId: number) =>
-  http.get<ModerationReport>(apiPath`/api/cafe/${cafeId}/yolvi/moderation/report`)
+export const getModeration = async (cafeId: number) =>
+  asMeant(await http.get<ModerationReport>(apiPath`/api/cafe/${cafeId}/yolvi/moderation/report`), {
+    cafePhoto: [],
+    cafeUrls: [],
+    price: [],
+    priceGroup: [],
+    loyalty: [],
+    promotion: [],
+  })
 
 /** Cafe types, and the user's own legal entities. */
 export const getAdditionalInfo = () =>

@@ -96,8 +96,8 @@ export const useCafeStore = defineStore(
 
     const getAdditionalInfo = logged(async () => {
       const answer = await service.getAdditionalInfo()
-      types.value = answer.type
-      userCompany.value = answer.userCompany
+      types.value = answer.type ?? []
+      userCompany.value = answer.userCompany ?? []
     })
 
     /** What a save is laid over: somebody else may have changed it since the cafe was opened. */
@@ -125,7 +125,7 @@ export const useCafeStore = defineStore(
       save(cafeId, service.updateMainInfo(cafeId, data), (answer) => {
         const { type, cafeName, ltd, phoneCafe1, phoneCafe2 } = makeCafe(answer.cafe)
         Object.assign(cafe.value, { type, cafeName, ltd, phoneCafe1, phoneCafe2 })
-        legalEntitiesInCafe.value = answer.legalEntities
+        legalEntitiesInCafe.value = answer.legalEntities ?? []
       })
 
     /** The week is saved once more with the zone, so that the hours on the door stay as they are. */

@@ -1,5 +1,6 @@
 import { apiPath } from '@/core/http/apiPath'
 import { http } from '@/core/http/http'
+import { asMeant } from '@/core/records'
 import type { Period } from '@/core/router/periodFromQuery'
 import type {
   CashflowPayment,
@@ -36,8 +37,14 @@ export const postOddsDate = (cafeId: number, { from, to }: Period) =>
   )
 
 /** The sales of one day, "DD.MM.YYYY". */
-export const getCurrentOdds = (cafeId: number, day: string) =>
-  http.get<DaySales>(apiPath`/api/cafe/${cafeId}/odds/income/sales/${day}`)
+export async function getCurrentOdds(cafeId: number, day: string): Promise<DaySales> {
+  const path = apiPath`/api/cafe/${cafeId}/odds/income/sales/${day}`
+  const sales = asMeant(await http.get<DaySales>(path), { workers: [], checks: [], menuFolder: [] })
+  return { ...sales, selling: asMeant(sales.selling, { guests: [], menu: [] }) }
+}
 
-export const getCurrentCheck = (cafeId: number, checkId: string) =>
-  http.get<{ check: ReceiptSales }>(apiPath`/api/cafe/${cafeId}/odds/income/sales/check/${checkId}`)
+export async function getCurrentCheck(cafeId: number, checkId: string): Promise<ReceiptSales> {
+  const path = apiPath`/api/cafe/${cafeId}/odds/income/sales/check/${checkId}`
+  const { check } = await http.get<{ check: ReceiptSales }>(path)
+  return asMeant(check, { selling: [], delSelling: [] })
+}

@@ -42,7 +42,7 @@ async function signsOf(base: string, cafeId: number, change: DepositChange): Pro
     listedFor(cafeId, change),
     http.get<{ client: Client }>(base + apiPath`/${change.clientId}`),
   ])
-  const held = client.deposit.find(({ financeId }) => sameValue(financeId, change.financeId))
+  const held = client.deposit?.find(({ financeId }) => sameValue(financeId, change.financeId))
   const balance = Number(held?.depositBalance ?? 0)
   return [...listed, { unlisted: roundTo(balance - sumOf(listed, signed)) }]
 }

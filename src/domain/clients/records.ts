@@ -1,6 +1,7 @@
 import dayjs from 'dayjs'
 import { sumOf } from '@/core/format/money'
 import { formatFullName, phone as formatPhone } from '@/core/format/text'
+import { withDefaults } from '@/core/records'
 
 /** What a client has left on a money account. */
 export interface ClientDeposit {
@@ -43,34 +44,40 @@ export interface Client {
 }
 
 export function makeClient(source: Partial<Client> = {}): Client {
-  const allowsMessages = Number([true, 1, '1'].includes(source.sms_allow as never))
+  const client = withDefaults<Omit<Client, 'conversionId' | 'smsAllow'>>(
+    source,
+    {
+      id: null,
+      firstName: '',
+      lastName: '',
+      middleName: '',
+      phone: null,
+      email: '',
+      dob: '',
+      loyaltyId: null,
+      loyaltyProgram: null,
+      bonus: 0,
+      conversion_id: null,
+      bonusBalance: 0,
+      cardNumber: null,
+      loyaltyBillSum: 0,
+      averageBillSum: 0,
+      numberOfVisits: 0,
+      lastVisitAt: '',
+      comment: '',
+      sex: null,
+      sms_allow: 0,
+      qr_code: 0,
+      deposit: [],
+      avatar: '',
+    },
+    { texts: ['qr_code'] },
+  )
   return {
-    id: null,
-    firstName: '',
-    lastName: '',
-    middleName: '',
-    phone: null,
-    email: '',
-    dob: '',
-    loyaltyId: null,
-    loyaltyProgram: null,
-    bonus: 0,
-    conversion_id: null,
-    bonusBalance: 0,
-    cardNumber: null,
-    loyaltyBillSum: 0,
-    averageBillSum: 0,
-    numberOfVisits: 0,
-    lastVisitAt: '',
-    comment: '',
-    sex: null,
-    qr_code: 0,
-    avatar: '',
     ...source,
+    ...client,
     conversionId: source.conversionId ?? source.conversion_id ?? null,
-    deposit: source.deposit ?? [],
-    sms_allow: allowsMessages,
-    smsAllow: allowsMessages,
+    smsAllow: client.sms_allow,
   }
 }
 

@@ -1,4 +1,4 @@
-import { withDefaults } from '@/core/records'
+import { asMeant, withDefaults } from '@/core/records'
 
 export type DepartmentViewType = 'tile' | 'calendar' | 'reception' | 'list' | 'schema'
 
@@ -63,6 +63,7 @@ export function makeDepartment<T>(source?: Partial<Department<T>> | null): Depar
   })
   return {
     ...department,
+    printer: asMeant(department.printer, { status: 0 }),
     status: department.status.map(makeDepartmentStatus),
     legalEntities: department.legalEntities.map(makeDepartmentLegalEntity),
   }

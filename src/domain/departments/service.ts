@@ -40,7 +40,7 @@ export const createDepartment = makeOnce(
   (cafeId: number, draft: DepartmentDraft) =>
     http.post(`${path(cafeId)}/add`, departmentForm(draft)),
   {
-    rows: async (cafeId: number) => (await getDepartments(cafeId)).department,
+    rows: async (cafeId: number) => (await getDepartments(cafeId)).department ?? [],
     isLike: (row, _, draft) => holds(draftOf(row), sentDepartment(draft)),
     called: (_, { name }) => name,
   },

@@ -1,6 +1,7 @@
 import { defineStore } from 'pinia'
 import { ref } from 'vue'
 import { latest } from '@/core/http/latest'
+import { asMeant } from '@/core/records'
 import { sameValue } from '@/core/values'
 import { draftOf, type DepartmentDraft } from './editing'
 import * as service from './service'
@@ -15,7 +16,14 @@ export const useDepartmentsStore = defineStore(
     const tileTypes = ref<service.DepartmentsAnswer['tileTypes']>([])
     const departmentViews = ref<service.DepartmentsAnswer['departmentViews']>([])
 
-    const getDep = latest(service.getDepartments, (answer) => {
+    const getDep = latest(service.getDepartments, (source) => {
+      const answer = asMeant(source, {
+        department: [],
+        employees: [],
+        legalEntities: [],
+        tileTypes: [],
+        departmentViews: [],
+      })
       departments.value = answer.department
       employees.value = answer.employees
       legalEntities.value = answer.legalEntities

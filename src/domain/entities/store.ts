@@ -25,8 +25,8 @@ export const useEntityStore = defineStore(
     })
 
     async function searchByInn(query: string): Promise<Company[]> {
-      const { suggestions = [] } = await service.searchByInn(query)
-      return suggestions.map(companyOf)
+      const { suggestions } = await service.searchByInn(query)
+      return (suggestions ?? []).map(companyOf)
     }
 
     return {

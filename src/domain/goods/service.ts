@@ -1,6 +1,7 @@
 import { apiPath } from '@/core/http/apiPath'
 import { http } from '@/core/http/http'
 import { gone } from '@/core/once'
+import { asMeant } from '@/core/records'
 import type { NamedEntry } from '@/domain/stock/service'
 import type { StockFolder, StockPosition } from '@/domain/stock/records'
 import type { JournalEntry, lineBody, MovementDetail, SupplyDetail } from './records'
@@ -39,11 +40,17 @@ export const getList = async (cafeId: number, dateFrom: string, dateTo: string) 
   return history ?? []
 }
 
-export const getSupplyDetail = (cafeId: number, supplyId: number) =>
-  http.get<SupplyDetail>(apiPath`/api/cafe/${cafeId}/stock/supply/detail/${supplyId}`)
+export const getSupplyDetail = async (cafeId: number, supplyId: number) =>
+  asMeant(
+    await http.get<SupplyDetail>(apiPath`/api/cafe/${cafeId}/stock/supply/detail/${supplyId}`),
+    { items: [] },
+  )
+
+const getMovement = async (path: string) =>
+  asMeant(await http.get<MovementDetail>(path), { items: [] })
 
 export const getMovingDetail = (cafeId: number, documentId: number) =>
-  http.get<MovementDetail>(apiPath`/api/cafe/${cafeId}/stock/moving/detail/${documentId}`)
+  getMovement(apiPath`/api/cafe/${cafeId}/stock/moving/detail/${documentId}`)
 
 export const updateReceipt = (cafeId: number, change: SupplyChange) =>
   http.change(apiPath`/api/cafe/${cafeId}/stock/supply/update`, change)
@@ -53,4 +60,4 @@ export const deleteReceipt = gone((cafeId: number, supplyId: number) =>
 )
 
 export const writeoffDetail = (cafeId: number, documentId: number) =>
-  http.get<MovementDetail>(apiPath`/api/cafe/${cafeId}/stock/writeoff/detail/${documentId}`)
+  getMovement(apiPath`/api/cafe/${cafeId}/stock/writeoff/detail/${documentId}`)

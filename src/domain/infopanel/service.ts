@@ -30,8 +30,8 @@ export const replyToInvite = makeOnce(
   {
     ...seenBy(
       async (id: number, _status: InvitationReply) => {
-        const { invite = [] } = await getStatusInfoPanel()
-        return !invite.some(({ inviteId }) => sameValue(inviteId, id))
+        const { invite } = await getStatusInfoPanel()
+        return !invite?.some(({ inviteId }) => sameValue(inviteId, id))
       },
       (_, status) => useMessages(texts).t(status),
     ),

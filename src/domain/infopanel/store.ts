@@ -1,6 +1,7 @@
 import { defineStore } from 'pinia'
 import { computed, ref } from 'vue'
 import { latest } from '@/core/http/latest'
+import { asMeant, withDefaults } from '@/core/records'
 import { sameValue } from '@/core/values'
 import type { Invitation, NewsItem } from './records'
 import * as service from './service'
@@ -24,13 +25,21 @@ export const useInfoPanelStore = defineStore(
       })),
     )
 
-    function setStatusInfoPanel(answer: Partial<service.InfoPanelAnswer>) {
-      newUser.value = answer.newUser ?? false
-      phone.value = answer.phone ?? ''
-      phoneSmsConfirm.value = answer.phoneSmsConfirm ?? false
-      invites.value = answer.invite ?? []
-      reviews.value = answer.review ?? []
-      listedNews.value = answer.news ?? []
+    function setStatusInfoPanel(source: Partial<service.InfoPanelAnswer>) {
+      const answer = withDefaults<service.InfoPanelAnswer>(source, {
+        newUser: false,
+        phone: '',
+        phoneSmsConfirm: false,
+        invite: [],
+        review: [],
+        news: [],
+      })
+      newUser.value = answer.newUser
+      phone.value = answer.phone
+      phoneSmsConfirm.value = answer.phoneSmsConfirm
+      invites.value = answer.invite
+      reviews.value = answer.review
+      listedNews.value = answer.news.map((item) => asMeant(item, { active: false }))
     }
 
     const getStatusInfoPanel = latest(service.getStatusInfoPanel, setStatusInfoPanel)

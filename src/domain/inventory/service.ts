@@ -38,9 +38,9 @@ function countedGoods(
   positions: readonly Partial<StockPosition>[],
   { departmentId, stockFolder }: InventoryStart,
 ): string {
-  const isCounted = ({ stockFolderId, departmentAmount = [] }: Partial<StockPosition>) =>
+  const isCounted = ({ stockFolderId, departmentAmount }: Partial<StockPosition>) =>
     stockFolder.some(({ id }) => sameValue(id, stockFolderId)) &&
-    departmentAmount.some((one) => sameValue(one.departmentId, departmentId))
+    departmentAmount?.some((one) => sameValue(one.departmentId, departmentId))
   return inOrder(positions.filter(isCounted).map(({ stockName }) => stockName))
 }
 
@@ -61,9 +61,9 @@ export const createNewInventory = makeOnce(
   },
   {
     rows: async (cafeId: number, start: InventoryStart) => {
-      const { inventory = [], stockPosition = [] } = await getInventoryData(cafeId)
-      const wanted = countedGoods(stockPosition, start)
-      return inventory.map((record) => ({ record, wanted, id: record.id }))
+      const { inventory, stockPosition } = await getInventoryData(cafeId)
+      const wanted = countedGoods(stockPosition ?? [], start)
+      return (inventory ?? []).map((record) => ({ record, wanted, id: record.id }))
     },
     isLike: ({ record, wanted }, _, { invName }) =>
       record.invName === invName &&
@@ -76,14 +76,14 @@ export const createNewInventory = makeOnce(
 export const saveCurrentInventory = (cafeId: number, record: InventoryRecord) =>
   http.change(apiPath`/api/cafe/${cafeId}/stock/inventory/update`, record)
 
-const amountsOf = ({ invDetail = [] }: Partial<InventoryRecord>) =>
-  inOrder(invDetail.map(({ id, invAmount }) => `${id}: ${Number(invAmount)}`))
+const amountsOf = ({ invDetail }: Partial<InventoryRecord>) =>
+  inOrder((invDetail ?? []).map(({ id, invAmount }) => `${id}: ${Number(invAmount)}`))
 
 /** The books take over what was counted; that can't be taken back. */
 export const endInventory = makeOnce('inventory-end', saveCurrentInventory, {
   rows: async (cafeId: number, { id }: InventoryRecord) => {
-    const { inventory = [] } = await getInventoryData(cafeId)
-    return inventory.filter((one) => sameValue(one.id, id) && one.dateEnd)
+    const { inventory } = await getInventoryData(cafeId)
+    return (inventory ?? []).filter((one) => sameValue(one.id, id) && one.dateEnd)
   },
   isLike: (ended, _, record) => amountsOf(ended) === amountsOf(record),
   called: (_, { invName }) => invName,

@@ -1,5 +1,5 @@
 import { isSum } from '@/core/format/money'
-import { withDefaults } from '@/core/records'
+import { asMeant, withDefaults } from '@/core/records'
 import { newUuid } from '@/core/uuid'
 import type { PriceListFolder, PriceListPosition } from '@/domain/menu/menuNodes'
 import type { DiscountCondition as Step, LoyaltyProgram as Terms } from '@/domain/payment/loyalty'
@@ -12,6 +12,10 @@ export interface DiscountCondition extends Step {
   _undeletable: boolean
 }
 
+/** What the server has of a step: its figures are compared. */
+export const readStep = <S extends Step>(step: S): S =>
+  asMeant<Step>(step, { purschaseAt: 0, percent: 0, bonusMaxPayPercent: 0 }) as S
+
 export function makeDiscountCondition(source?: Partial<DiscountCondition>): DiscountCondition {
   return {
     purschaseAt: null,
@@ -20,7 +24,7 @@ export function makeDiscountCondition(source?: Partial<DiscountCondition>): Disc
     _isValid: true,
     _id: newUuid(),
     _new: false,
-    ...source,
+    ...(source && readStep(source as Step)),
     // Any step can go, whatever the server has stored.
     _undeletable: false,
   }

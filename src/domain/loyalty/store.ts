@@ -1,6 +1,7 @@
 import { defineStore } from 'pinia'
 import { ref, shallowRef } from 'vue'
 import { latest } from '@/core/http/latest'
+import { asMeant } from '@/core/records'
 import { sameValue } from '@/core/values'
 import type { PriceListFolder, PriceListPosition } from '@/domain/menu/menuNodes'
 import { loyaltyProgramBody, makeLoyaltyProgram, type LoyaltyProgram } from './records'
@@ -15,7 +16,9 @@ export const useLoyaltyStore = defineStore(
     const menuPosition = shallowRef<PriceListPosition[]>([])
 
     const getState = latest(service.getLoyalty, (answer) => {
-      loyaltyPrograms.value = answer.loyaltyPrograms ?? []
+      loyaltyPrograms.value = (answer.loyaltyPrograms ?? []).map((one) =>
+        asMeant(one, { isSystem: false, default: 0 }),
+      )
       menuFolder.value = answer.menuFolder ?? []
       menuPosition.value = answer.menuPosition ?? []
     })

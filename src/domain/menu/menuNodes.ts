@@ -22,15 +22,15 @@ export interface MenuNode extends CheckNode {
 }
 
 /** A price list as one tree, folders first. */
-export function menuNodes({ menuFolder = [], menuPosition = [] }: PriceListAnswer): MenuNode[] {
+export function menuNodes({ menuFolder, menuPosition }: PriceListAnswer): MenuNode[] {
   return [
-    ...menuFolder.map(({ id, parentFolderId, folderName }) => ({
+    ...(menuFolder ?? []).map(({ id, parentFolderId, folderName }) => ({
       id,
       parentId: parentFolderId || 1,
       name: folderName,
       isFolder: true,
     })),
-    ...menuPosition.map(({ id, parentFolderId, positionName }) => ({
+    ...(menuPosition ?? []).map(({ id, parentFolderId, positionName }) => ({
       id,
       parentId: parentFolderId || 1,
       name: positionName,

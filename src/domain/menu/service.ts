@@ -35,9 +35,9 @@ export const getPriceList = (cafeId: number) =>
 
 /** The names of what takes one of these goods from the stock when it is sold. */
 export async function positionsUsing(cafeId: number, goods: ReadonlySet<number>) {
-  const { menuPosition = [] } = await getPriceList(cafeId)
-  return menuPosition
-    .filter(({ stockWriteOff = [] }) => stockWriteOff.some(({ stockId }) => goods.has(stockId)))
+  const { menuPosition } = await getPriceList(cafeId)
+  return (menuPosition ?? [])
+    .filter(({ stockWriteOff }) => stockWriteOff?.some(({ stockId }) => goods.has(stockId)))
     .map(({ positionName = '' }) => positionName)
 }
 

@@ -36,11 +36,12 @@ export const useNewCafeStore = defineStore(
       currentStoreStep.value = null
     }
 
-    const getState = latest(service.getCafeNew, ({ type = [], userCompany = [] }) => {
+    const getState = latest(service.getCafeNew, (answer) => {
+      const userCompany = answer.userCompany ?? []
       const isIn = (list: readonly service.Choice[]) => (id: number) =>
         list.some((one) => sameValue(one.id, id))
       const added = userCompany.filter(({ id }) => !isIn(legalEntities.value)(id))
-      types.value = type
+      types.value = answer.type ?? []
       legalEntities.value = userCompany
       // One that was removed meanwhile would stay chosen without being seen.
       const ids = cafe.value.legalEntityId.map((id) => (isIn(userCompany)(id) ? id : 0))

@@ -1,9 +1,10 @@
 import { roundTo, sumOf } from '@/core/format/money'
 import { localClock, serverDay } from '@/core/format/utc'
 import { serverNow } from '@/core/http/serverClock'
+import { asMeant } from '@/core/records'
 import { folderPath } from '@/core/tree'
 import { sameValue } from '@/core/values'
-import { inRisingOrder } from '@/domain/loyalty/records'
+import { inRisingOrder, readStep } from '@/domain/loyalty/records'
 import type { MenuFolder, MenuPosition } from '@/domain/menu/priceList'
 import type { FloorClient, SaleLine } from '@/domain/terminal/records'
 
@@ -23,7 +24,7 @@ export interface LoyaltyProgram {
   /** Made by the server; it gives nothing. */
   isSystem?: boolean
   /** Runs without end, also where the server doesn't say so; else on these days and between them. */
-  unlimited?: boolean | number | string | null
+  unlimited?: boolean | number | null
   /** "YYYY-MM-DD"; without a day that end is open. */
   periodStart?: string | null
   periodEnd?: string | null
@@ -37,6 +38,18 @@ export interface LoyaltyProgram {
   /** What is sold of these doesn't count; a folder stands for all below it. */
   excludeMenuPositions: { id: number }[]
   excludeMenuFolders: { id: number }[]
+}
+
+/** A program as the floor's answer has it. */
+export const readProgram = (program: LoyaltyProgram): LoyaltyProgram => {
+  const read = asMeant(program, {
+    isSystem: false,
+    unlimited: true,
+    excludeMenuPositions: [],
+    excludeMenuFolders: [],
+    discountConditions: [],
+  })
+  return { ...read, discountConditions: read.discountConditions.map(readStep) }
 }
 
 /** What a loyalty program has to know about a client. */
@@ -68,7 +81,7 @@ export function programOf(
 }
 
 function holdsToday({ unlimited, periodStart, periodEnd }: LoyaltyProgram): boolean {
-  if (Number(unlimited ?? true)) return true
+  if (unlimited ?? true) return true
   // By the server's clock: that of a till may be a day ahead.
   const today = localClock(serverNow()).format(serverDay)
   return (!periodStart || periodStart <= today) && (!periodEnd || today <= periodEnd)

@@ -1,4 +1,4 @@
-import { withDefaults } from '@/core/records'
+import { asMeant, withDefaults } from '@/core/records'
 import { newUuid } from '@/core/uuid'
 
 export type AmountType = 'percent' | 'sum'
@@ -22,7 +22,7 @@ export function makeRewardStep(source?: Partial<RewardStep>): RewardStep {
     amount: null,
     amountType: 'percent',
     _isValid: true,
-    ...source,
+    ...asMeant(source ?? {}, { fromSum: 0, amount: 0 }),
     _id: source?._id || newUuid(),
     // A role may do without any step.
     _undeletable: false,

@@ -1,5 +1,6 @@
 import { checkNode, nodeKey, nodeTree, type CheckNode } from '@/core/checkTree'
 import type { JobRole, Permission } from '@/core/session/records'
+import { asMeant } from '@/core/records'
 import { newUuid } from '@/core/uuid'
 
 /** A right as the server lists it; 0 is the parent of the sections. */
@@ -34,7 +35,9 @@ export function rightNodes(
   catalogue: readonly RightRecord[],
   held: readonly Permission[],
 ): RightNode[] {
-  const heldById = new Map(held.map((right) => [right.id, right]))
+  const heldById = new Map(
+    held.map((right) => [right.id, asMeant(right, { _onlyDepartments: true })]),
+  )
   const parents = new Set(catalogue.map(({ parentId }) => parentId))
   return catalogue.map(({ id, parentId, name, slug, description, sort }) => ({
     _id: newUuid(),

@@ -98,14 +98,14 @@ const debts = new Map<string, number>()
 /** The person's history since a moment, whatever zone the server counts its days in. */
 async function historySince({ cafeId, userId }: SalaryPlace, moment: number) {
   debts.delete(placeOf({ cafeId, userId }))
-  const { salaryHistory = [], salaryBalance = 0 } = await getDetail({
+  const { salaryHistory, salaryBalance } = await getDetail({
     cafeId,
     userId,
     from: dayjs.utc(moment).subtract(1, 'day').format(serverDay),
     to: dayjs.utc(serverNow()).add(1, 'day').format(serverDay),
   })
-  debts.set(placeOf({ cafeId, userId }), Number(salaryBalance))
-  return salaryHistory
+  debts.set(placeOf({ cafeId, userId }), Number(salaryBalance ?? 0))
+  return salaryHistory ?? []
 }
 
 function isMeant(amount: number, debt: number): Promise<boolean> {

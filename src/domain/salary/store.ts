@@ -36,9 +36,9 @@ interface SalaryDetail {
 }
 
 /** One line for each person in each cafe, as the server groups them. */
-function linesOf({ salary = [] }: service.SalaryListAnswer): SalaryLine[] {
-  return salary.flatMap(({ cafeId, cafeName, employees = [] }) =>
-    employees.map((employee) => makeSalaryLine({ cafeId, cafeName, ...employee })),
+function linesOf({ salary }: service.SalaryListAnswer): SalaryLine[] {
+  return (salary ?? []).flatMap(({ cafeId, cafeName, employees }) =>
+    (employees ?? []).map((employee) => makeSalaryLine({ cafeId, cafeName, ...employee })),
   )
 }
 
@@ -55,8 +55,8 @@ export const useSalaryStore = defineStore(
     const shifts = computed(() => detail.value?.shifts ?? [])
     const payments = computed(() => detail.value?.payments ?? [])
 
-    function keepZones({ salary = [] }: service.SalaryListAnswer) {
-      for (const { cafeId, cafeTimezone } of salary) {
+    function keepZones({ salary }: service.SalaryListAnswer) {
+      for (const { cafeId, cafeTimezone } of salary ?? []) {
         // An unknown zone would break every time on the page.
         if (isKnownZone(cafeTimezone)) timezoneByCafeId.value[cafeId] = cafeTimezone
       }

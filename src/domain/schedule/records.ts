@@ -1,3 +1,4 @@
+import { asMeant } from '@/core/records'
 import type { Period } from '@/core/router/periodFromQuery'
 
 /** What is planned for one person on one day. */
@@ -47,7 +48,8 @@ export interface Schedule {
 }
 
 /** The areas in the server's order; whoever is in none of them follows in one more. */
-export function scheduleFrom(answer: ScheduleAnswer, period: Period): Schedule {
+export function scheduleFrom(source: ScheduleAnswer, period: Period): Schedule {
+  const answer = asMeant(source, { department: [], cafeUsers: [], schedule: [] })
   const departments = answer.department.map((one) => ({ ...one, employees: one.employees ?? [] }))
   const placed = new Set(departments.flatMap(({ employees }) => employees.map((one) => one.userId)))
   const others = answer.cafeUsers.filter(({ id }) => !placed.has(id))

@@ -30,7 +30,7 @@ async function planAround(cafeId: number, { startShift }: ScheduleShift) {
     from: start.subtract(1, 'day').format(serverDay),
     to: start.add(1, 'day').format(serverDay),
   })
-  return schedule
+  return schedule ?? []
 }
 
 const timesOf = ({ startShift, endShift }: ScheduleShift) => [startShift, endShift].map(momentOf)

@@ -1,5 +1,6 @@
 import { apiPath } from '@/core/http/apiPath'
 import { http } from '@/core/http/http'
+import { asMeant } from '@/core/records'
 
 type Id = number | string
 
@@ -166,15 +167,35 @@ export type ShiftSource = ReturnType<typeof shiftSource>
 function shiftSource(base: string, shiftId?: Id) {
   const shift = shiftId === undefined ? base : base + apiPath`/shift/${shiftId}`
   return {
-    getStatisticShift: () =>
-      http.get<ShiftSummary>(shiftId === undefined ? `${base}/shift` : shift),
-    getStatisticReceipts: () => http.get<ShiftReceiptList>(`${shift}/receipts`),
-    getStatisticSales: () => http.get<ShiftSaleList>(`${shift}/sales`),
-    getStatisticClients: () => http.get<ShiftClientList>(`${shift}/clients`),
-    getStatisticDeposits: () => http.get<{ deposits: ShiftDeposit[] }>(`${shift}/deposits`),
+    async getStatisticShift(): Promise<ShiftSummary> {
+      const path = shiftId === undefined ? `${base}/shift` : shift
+      const { report } = await http.get<ShiftSummary>(path)
+      return { report: asMeant(report, { finance: [], employee: [] }) }
+    },
+    async getStatisticReceipts(): Promise<ShiftReceiptList> {
+      const answer = await http.get<ShiftReceiptList>(`${shift}/receipts`)
+      return {
+        receipts: asMeant(answer.receipts, { receipts: [] }),
+        receiptsDeleted: answer.receiptsDeleted ?? [],
+      }
+    },
+    async getStatisticSales(): Promise<ShiftSaleList> {
+      const answer = await http.get<ShiftSaleList>(`${shift}/sales`)
+      const list = asMeant(answer, { legalEntity: [], priceFolder: [], sales: [] })
+      const figures = { priceTypeId: 0, quantity: 0, payedSum: 0 }
+      return { ...list, sales: list.sales.map((sale) => asMeant(sale, figures)) }
+    },
+    getStatisticClients: async () =>
+      asMeant(await http.get<ShiftClientList>(`${shift}/clients`), { clients: [] }),
+    getStatisticDeposits: async () =>
+      asMeant(await http.get<{ deposits: ShiftDeposit[] }>(`${shift}/deposits`), { deposits: [] }),
     /** One receipt: open, closed or deleted. */
-    getReceipt: (receiptId: Id) =>
-      http.get<StatisticsReceiptDetail>(base + apiPath`/receipt/${receiptId}`),
+    getReceipt: async (receiptId: Id) =>
+      asMeant(await http.get<StatisticsReceiptDetail>(base + apiPath`/receipt/${receiptId}`), {
+        finance: [],
+        sales: [],
+        salesDeleted: [],
+      }),
   }
 }
 

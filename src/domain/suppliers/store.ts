@@ -20,8 +20,8 @@ export const useSuppliersStore = defineStore(
     })
 
     async function getByInn(cafeId: number, query: string): Promise<Company[]> {
-      const { suggestions = [] } = await service.getDataByInn(cafeId, query)
-      return suggestions.map(companyOf)
+      const { suggestions } = await service.getDataByInn(cafeId, query)
+      return (suggestions ?? []).map(companyOf)
     }
 
     async function createSupplier(cafeId: number, supplier: Supplier) {

@@ -1,4 +1,5 @@
 import { computed, reactive, ref, shallowRef, toRaw } from 'vue'
+import { asMeant } from '@/core/records'
 import { sameValue } from '@/core/values'
 import { nextKey } from '@/core/uuid'
 import {
@@ -8,6 +9,7 @@ import {
   type MenuPosition,
 } from '@/domain/menu/priceList'
 import { makeDepartment, type Department } from '@/domain/departments/departments'
+import { readProgram } from '@/domain/payment/loyalty'
 import { takeBookings, type Booking } from './bookings/bookings'
 import { preparationOf, ticketMarks } from './tickets/printing'
 import {
@@ -99,9 +101,9 @@ export function usePicture() {
   /** Takes in all that the terminal loads when it opens. */
   function setState(snapshot: TerminalSnapshot) {
     // A cafe without a working day in its week has no shift of its own.
-    const { shiftCafe } = snapshot.shift
-    shift.value = { ...snapshot.shift, shiftCafe: shiftCafe ?? closedShift().shiftCafe }
-    cafeSettings.value = snapshot.cafeSettings
+    const { shiftCafe, ...people } = asMeant(snapshot.shift, closedShift())
+    shift.value = { ...people, shiftCafe: shiftCafe ?? closedShift().shiftCafe }
+    cafeSettings.value = asMeant(snapshot.cafeSettings, defaultCafeSettings())
     booking.value = takeBookings(booking.value, snapshot.booking)
     if (!menuPosition.value.length || !hasSameContent(menu, snapshot.menu)) {
       menuFolder.value = snapshot.menu.menuFolder.map(makeMenuFolder)
@@ -109,7 +111,7 @@ export function usePicture() {
       menu = snapshot.menu
     }
     finance.value = snapshot.finance
-    loyaltyPrograms.value = snapshot.loyaltyPrograms
+    loyaltyPrograms.value = (snapshot.loyaltyPrograms ?? []).map(readProgram)
     taxForm.value = snapshot.taxForm
     taxRate.value = snapshot.taxRate
     unit.value = snapshot.unit

@@ -2,7 +2,7 @@ import dayjs from 'dayjs'
 import { roundTo } from '@/core/format/money'
 import { serverTime } from '@/core/format/utc'
 import { serverNow } from '@/core/http/serverClock'
-import { withDefaults } from '@/core/records'
+import { asMeant, withDefaults } from '@/core/records'
 import { newUuid, nextKey } from '@/core/uuid'
 
 /** Ids of the server are numbers; those from an address, and those made on the device, are texts. */
@@ -117,6 +117,10 @@ export function makeReceipt(source?: Partial<Receipt>): Receipt {
   })
 }
 
+/** The same as an answer has it: it goes back to the server whole. */
+export const readReceipt = (receipt: Receipt): Receipt =>
+  asMeant(receipt, { customerUid: [], saleId: [], readyToPay: false })
+
 /** One of the server's sales behind a line. */
 export interface MergedSale {
   saleId: number
@@ -171,7 +175,8 @@ const saleLineDefaults: SaleLine = {
   positionName: '',
   type: 'menu',
   tileId: null,
-  receiptId: 0,
+  // A number, or the UUID of a new receipt.
+  receiptId: '',
   menuId: 0,
   customerUid: null,
   sellingOpenedAt: '',
@@ -195,8 +200,17 @@ const saleLineDefaults: SaleLine = {
   isPrinted: true,
 }
 
+/** A line as an answer of the floor has it, before anything is made of it. */
+export function readSale(sale: Partial<SaleLine>): Partial<SaleLine> {
+  const line = asMeant(sale, saleLineDefaults)
+  line.mergedWithQuantity = line.mergedWithQuantity?.map((one) =>
+    asMeant<MergedSale>(one, { quantity: 1, isPrinted: 0 }),
+  )
+  return line
+}
+
 export function makeSaleLine(source?: Partial<SaleLine>): SaleLine {
-  const line = withDefaults(source, saleLineDefaults, { texts: ['receiptId'] })
+  const line = withDefaults(source, saleLineDefaults)
   line._id = nextKey()
   line.uid = nextKey()
   line.sellingOpenedAt ||= utcNow()

@@ -1,9 +1,16 @@
+import { asMeant } from '@/core/records'
 import type { MenuFolder, MenuPosition } from '@/domain/menu/priceList'
 import type { Department } from '@/domain/departments/departments'
 import type { Booking } from './bookings/bookings'
 import type { LoyaltyProgram } from '@/domain/payment/loyalty'
 import type { FinanceAccountAnswer } from '@/domain/payment/precheck'
-import type { Receipt, SaleLine, TerminalCustomer } from './records'
+import {
+  readReceipt,
+  readSale,
+  type Receipt,
+  type SaleLine,
+  type TerminalCustomer,
+} from './records'
 import type { TileAnswer } from './tiles'
 
 /** An employee's own shift within the cafe's. */
@@ -107,4 +114,28 @@ export interface Lookups {
   /** Printer settings of the legal entities. */
   settingsKkm: object[]
   nfc: Bracelet[]
+}
+
+const lists = {
+  receipts: [],
+  customers: [],
+  department: [],
+  sales: [],
+  booking: [],
+  finance: [],
+  loyaltyPrograms: [],
+  taxForm: [],
+  taxRate: [],
+  unit: [],
+  durationUnit: [],
+  settingsKkm: [],
+  nfc: [],
+} satisfies Partial<TerminalSnapshot>
+
+/** An answer of the floor as it is meant, however the server writes it. */
+export function readPicture<T extends TerminalUpdate>(answer: T): T {
+  const picture = asMeant<T>(answer, lists as object)
+  picture.receipts = picture.receipts.map(readReceipt)
+  picture.sales = picture.sales.map(readSale)
+  return picture
 }

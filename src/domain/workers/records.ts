@@ -79,11 +79,11 @@ export interface EmployeeAnswer extends Omit<WorkerAnswer, 'jobs' | 'id'> {
   }[]
 }
 
-export function workerOf({ cafes = [], ...person }: EmployeeAnswer): WorkerProfile {
+export function workerOf({ cafes, ...person }: EmployeeAnswer): WorkerProfile {
   return makeWorkerProfile({
     ...person,
     id: person.userId,
-    jobs: cafes.map(({ cafe, role, permissions, departments }) => ({
+    jobs: (cafes ?? []).map(({ cafe, role, permissions, departments }) => ({
       ...role,
       cafe: { ...cafe },
       cafeId: cafe.id,

@@ -7,7 +7,7 @@ import { gone, makeOnce } from '@/core/once'
 import type { Permission } from '@/core/session/records'
 import { sameValue } from '@/core/values'
 import type { RightRecord } from '@/domain/roles/rights'
-import type { TerminalSnapshot } from '@/domain/terminal/snapshot'
+import { readPicture, type TerminalSnapshot } from '@/domain/terminal/snapshot'
 import type { EmployeeAnswer, Named } from './records'
 
 export interface EmployeesAnswer {
@@ -53,11 +53,11 @@ export const updateJobPermissions = (change: JobChange) =>
 
 /** Bookings to come at the places of one person. */
 export async function bookingsWith(cafeId: number, userId: number) {
-  const { department, booking } = await http.get<TerminalSnapshot>(
-    apiPath`/api/cafe/${cafeId}/terminal`,
+  const { department, booking } = readPicture(
+    await http.get<TerminalSnapshot>(apiPath`/api/cafe/${cafeId}/terminal`),
   )
   const places = department
-    .flatMap(({ tiles = [] }) => tiles)
+    .flatMap(({ tiles }) => tiles ?? [])
     .filter(({ employee }) => sameValue(employee?.id, userId))
   return booking.filter(
     ({ tileId, endDate }) =>

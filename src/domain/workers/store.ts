@@ -23,11 +23,11 @@ export const useWorkersStore = defineStore(
     const getList = logged(
       latest(service.getEmployees, (answer) => {
         items.value = (answer.employees ?? []).map(workerOf)
-        cafes.value = (answer.cafes ?? []).map(({ cafe, roles = [], departments = [] }) => ({
+        cafes.value = (answer.cafes ?? []).map(({ cafe, roles, departments }) => ({
           id: cafe.id,
           name: cafe.name,
-          jobs: roles,
-          departments,
+          jobs: roles ?? [],
+          departments: departments ?? [],
         }))
         permissions.value = answer.permissions ?? []
       }),

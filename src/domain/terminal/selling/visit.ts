@@ -8,7 +8,7 @@ import { useUserStore } from '@/core/session/user'
 import type { CafeProfile } from '@/domain/cafe/records'
 import { getCafeProfile } from '@/domain/cafe/service'
 import { makeQueue } from './queue'
-import type { TerminalShift, TerminalUpdate } from '../snapshot'
+import { readPicture, type TerminalShift, type TerminalUpdate } from '../snapshot'
 import { shelfIn } from './unsold'
 
 export type Visit = ReturnType<typeof startVisit>
@@ -19,7 +19,7 @@ const quietly = { counted: false, silent: true }
 const asked = new WeakMap<object, { visit: object; deeds: number }>()
 
 const isPicture = (answer?: Partial<TerminalUpdate>): answer is TerminalUpdate =>
-  Array.isArray(answer?.sales)
+  answer?.sales !== undefined
 
 /**
  * The terminal at work in one cafe. Its requests go out one after the other: answered in another
@@ -43,7 +43,7 @@ export function startVisit(cafeId: number) {
     // What was pressed before a sign-out doesn't go out under the next name.
     if (isOver) return new Promise(() => {})
     const before = deeds
-    const answer = await logged(request)()
+    const answer = readPicture(await logged(request)())
     asked.set(answer, { visit, deeds: before })
     if (before === deeds) picture = answer
     return answer
