@@ -60,6 +60,18 @@ test('a salary is paid once though its answer is lost, and its owner sees the sa
   await expect(own.getByText('446,35').first()).toBeVisible()
 })
 
+test('a salary is paid while its history answers nothing', async ({ page, enter, sandbox }) => {
+  await enter('owner', '/workers/salary/payment/1/4')
+  await expect(page.locator('dd').nth(1)).toHaveText(/^2\s680,00/)
+  await page.route('**/salary/detail', (route) => route.fulfill({ status: 500 }))
+  await page.getByLabel('Сумма').fill('100')
+  await page.getByRole('combobox', { name: 'Источник списания' }).click()
+  await page.getByRole('option', { name: /^Сейф/ }).click()
+  await page.getByText('Провести операцию').click()
+  await expect(page.getByText('Платеж отправлен')).toBeVisible()
+  expect(await sandbox.sentTo(payment)).toHaveLength(1)
+})
+
 test('two people who pay the same debt pay it once', async ({
   page,
   otherPage: other,
