@@ -86,6 +86,11 @@ export const http = {
   /** A question that needs a body: it changes nothing, and may be asked as often as one likes. */
   ask: async <T>(path: string, body?: unknown, options?: CallOptions) =>
     (await send<T>({ ...options, method: 'POST', path, body, isReading: true })).data,
+  /** Asks for a list, with a body or without one: a server may write null for an empty one. */
+  list: async <T>(path: string, body?: unknown, options?: CallOptions): Promise<T[]> =>
+    (await (body
+      ? http.ask<T[] | null>(path, body, options)
+      : http.get<T[] | null>(path, options))) ?? [],
   /** Sets something to what is sent: sent twice, it is the same. */
   change: async <T>(path: string, body?: unknown, options?: CallOptions) =>
     (await send<T>({ ...options, method: 'POST', path, body })).data,

@@ -41,7 +41,7 @@ export const startRecovery = (email: string) => http.change('/api/auth/recovery'
 export const checkRecoveryCode = (code: string) =>
   http.get<{ status: boolean }>(apiPath`/api/auth/recovery/${code}`)
 
-export const getTimezones = () => http.get<TimezoneEntry[]>('/api/auth/timezone')
+export const getTimezones = () => http.list<TimezoneEntry>('/api/auth/timezone')
 
 export const getProfile = (options?: CallOptions) =>
   http.get<Partial<UserProfile>>('/api/profile', options)

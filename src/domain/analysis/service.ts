@@ -22,7 +22,7 @@ export async function getAbc(cafeId: number) {
 }
 
 export async function getRfm(cafeId: number) {
-  return (await http.get<RfmAnswer[]>(apiPath`/api/cafe/${cafeId}/analysis/rfm`)).map(makeRfmClient)
+  return (await http.list<RfmAnswer>(apiPath`/api/cafe/${cafeId}/analysis/rfm`)).map(makeRfmClient)
 }
 
 /** Both ends empty: all that was ever paid. */

@@ -48,7 +48,7 @@ export const hasRequest = (info: PartnerInfo | null) =>
 const getInfo = (cafeId: number) => http.get<PartnerInfo>(apiPath`/api/cafe/${cafeId}/yolvi`)
 
 const getHistory = (cafeId: number) =>
-  http.get<PartnerOperation[]>(apiPath`/api/cafe/${cafeId}/yolvi/history`)
+  http.list<PartnerOperation>(apiPath`/api/cafe/${cafeId}/yolvi/history`)
 
 const sendYolviRequest = makeOnce(
   'partnerRequest',

@@ -18,7 +18,7 @@ import {
 } from './records'
 
 /** The cafes in which the signed-in user has a role. */
-export const getCafeList = () => http.get<CafeSummary[]>('/api/cafe')
+export const getCafeList = () => http.list<CafeSummary>('/api/cafe')
 
 const profilePath = (cafeId: number) => apiPath`/api/cafe/${cafeId}/profile`
 

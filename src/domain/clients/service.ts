@@ -22,7 +22,7 @@ export interface ClientsAnswer {
 export const get = (cafeId: number) => http.get<ClientsAnswer>(apiPath`/api/cafe/${cafeId}/client`)
 
 export const getFinanceList = (cafeId: number) =>
-  http.get<DepositAccount[]>(apiPath`/api/cafe/${cafeId}/client/deposit/finance/list`, {
+  http.list<DepositAccount>(apiPath`/api/cafe/${cafeId}/client/deposit/finance/list`, undefined, {
     params: { showNotifyError: false },
   })
 

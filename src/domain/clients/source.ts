@@ -57,7 +57,7 @@ const createClient = makeOnce(
   },
   {
     rows: (base: string, client: Client) =>
-      http.ask<Partial<Client>[]>(`${base}/list`, {
+      http.list<Partial<Client>>(`${base}/list`, {
         skip: 0,
         limit: 50,
         query: client.phone || plainName(client),
@@ -104,8 +104,8 @@ export function clientSource(place: ClientPlace, cafeId: number) {
     },
     removeClient: gone((id: number) => http.post(`${base}/delete`, { id })),
     clientCoupons: (clientId: number) =>
-      http.get<ClientCoupon[]>(base + apiPath`/${clientId}/coupon`),
-    clientBooking: (clientId: number) => http.get<Booking[]>(base + apiPath`/${clientId}/booking`),
+      http.list<ClientCoupon>(base + apiPath`/${clientId}/coupon`),
+    clientBooking: (clientId: number) => http.list<Booking>(base + apiPath`/${clientId}/booking`),
     listPath: `${base}/list`,
     receiptsPath: (clientId: number) => base + apiPath`/${clientId}/receipt`,
     /**
@@ -121,6 +121,6 @@ export type ClientSource = ReturnType<typeof clientSource>
 
 /** The advertising campaigns that may have brought a client, as the terminal offers them. */
 export const getCohorts = (cafeId: number) =>
-  http.get<{ id: number; name: string }[]>(
+  http.list<{ id: number; name: string }>(
     apiPath`/api/cafe/${cafeId}/terminal/customer/client/cohort`,
   )

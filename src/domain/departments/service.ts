@@ -56,8 +56,7 @@ export const deleteDepartment = gone((cafeId: number, id: number) =>
 export const getTiles = (cafeId: number, departmentId: number) =>
   http.get<TilesAnswer>(path(cafeId) + apiPath`/${departmentId}/tiles`)
 
-export const getSchemes = (cafeId: number) =>
-  http.get<DepartmentSchema[]>(`${path(cafeId)}/schemes`)
+export const getSchemes = (cafeId: number) => http.list<DepartmentSchema>(`${path(cafeId)}/schemes`)
 
 const schemaPath = (cafeId: number, departmentId: number) =>
   path(cafeId) + apiPath`/${departmentId}/schema`

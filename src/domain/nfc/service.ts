@@ -10,7 +10,7 @@ import type { Bracelet } from './records'
 type BraceletsAnswer = Partial<Bracelet>[]
 
 export const getList = (cafeId: number) =>
-  http.get<BraceletsAnswer>(apiPath`/api/cafe/${cafeId}/nfc`)
+  http.list<Partial<Bracelet>>(apiPath`/api/cafe/${cafeId}/nfc`)
 
 export const create = makeOnce(
   'bracelet',

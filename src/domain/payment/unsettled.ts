@@ -92,7 +92,7 @@ export const useUnsettledPayments = defineStore('unsettledPayments', () => {
           promiseTimeout(settings.httpTimeout),
         ])
         if (!isCurrent()) return
-        const isOpen = answer?.receipts.some(({ id }) => sameValue(id, receiptId))
+        const isOpen = answer && (answer.receipts ?? []).some(({ id }) => sameValue(id, receiptId))
         if (isOpen === false) return tell(cafeId, receiptId, t('receiptClosed'))
         if (isOpen && performance.now() > latest) return end(payment)
       } catch (failure) {

@@ -4,7 +4,7 @@ import type { BillPreview, DepositPrintSettings } from '@/domain/cafe/records'
 import type { EntityPrinter } from './entityPrinter'
 
 export const getEntitiesPrinters = (cafeId: number) =>
-  http.get<Partial<EntityPrinter>[]>(apiPath`/api/cafe/${cafeId}/settings/kkm`)
+  http.list<Partial<EntityPrinter>>(apiPath`/api/cafe/${cafeId}/settings/kkm`)
 
 export const updateEntityPrinter = (cafeId: number, printer: EntityPrinter) =>
   http.change(apiPath`/api/cafe/${cafeId}/settings/kkm/update`, printer)

@@ -15,4 +15,4 @@ export interface ShiftTotals {
 
 /** The shifts that were opened in a period, newest first. */
 export const shiftsInfo = (cafeId: number, { from, to }: Period) =>
-  http.ask<ShiftTotals[]>(apiPath`/api/cafe/${cafeId}/finance/statistics`, { from, to })
+  http.list<ShiftTotals>(apiPath`/api/cafe/${cafeId}/finance/statistics`, { from, to })

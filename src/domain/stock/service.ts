@@ -108,7 +108,7 @@ export const updateUnits = (cafeId: number, unit: Unit) =>
   http.change(apiPath`/api/cafe/${cafeId}/stock/unit`, unit)
 
 export const getConversion = (cafeId: number) =>
-  http.get<Partial<StockConversion>[]>(apiPath`/api/cafe/${cafeId}/stock/conversion`)
+  http.list<Partial<StockConversion>>(apiPath`/api/cafe/${cafeId}/stock/conversion`)
 
 const conversionBody = (conversion: StockConversion) => ({
   fromStockId: conversion.fromStockId,

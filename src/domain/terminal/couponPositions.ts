@@ -16,7 +16,7 @@ export function useCouponPositions({ cafeId }: { cafeId: Ref<number> }) {
 
   async function getCouponPositionList({ couponId, search, skip, limit }: CouponSearch) {
     const cafe = cafeId.value
-    const found = await http.ask<Partial<MenuPosition>[]>(
+    const found = await http.list<Partial<MenuPosition>>(
       apiPath`/api/cafe/${cafe}/terminal/menu/coupon/list`,
       { couponId, search, skip, limit },
     )

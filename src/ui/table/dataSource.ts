@@ -77,10 +77,10 @@ export function pagedSource<T>(url: string, rest: Partial<DataSourceConfig<T>> =
   return {
     url,
     loadHttpMethod: 'post',
-    responseHandler: (items: unknown[], { skip }: DataSourceRequest) => ({
-      items,
-      total: items.length < limit ? 0 : skip + limit + 1,
-    }),
+    responseHandler: (answer: unknown[] | null, { skip }: DataSourceRequest) => {
+      const items = answer ?? []
+      return { items, total: items.length < limit ? 0 : skip + limit + 1 }
+    },
     ...rest,
     loadExtraParams: { limit, ...rest.loadExtraParams },
   } as DataSourceConfig<T>

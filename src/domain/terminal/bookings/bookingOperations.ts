@@ -25,8 +25,8 @@ const pathIn = (cafeId: number) => apiPath`/api/cafe/${cafeId}/terminal/booking/
 
 /** What is done with the cafe's reservations; every answer holds all of them. */
 export function useBookings({ cafeId, booking, getStateReceipts }: BookedFloor) {
-  function updateBookingState(bookings: readonly BookingAnswer[]) {
-    booking.value = takeBookings(booking.value, bookings)
+  function updateBookingState(bookings: readonly BookingAnswer[] | null) {
+    booking.value = takeBookings(booking.value, bookings ?? [])
   }
 
   function setBooking(added: BookingAnswer) {
@@ -41,7 +41,7 @@ export function useBookings({ cafeId, booking, getStateReceipts }: BookedFloor) 
   }
 
   /** Another cafe may be open by then. */
-  const take = (cafe: number, bookings: readonly BookingAnswer[]) =>
+  const take = (cafe: number, bookings: readonly BookingAnswer[] | null) =>
     cafeId.value === cafe && updateBookingState(bookings)
 
   async function readBookings(cafe = cafeId.value): Promise<Booking[]> {
@@ -49,7 +49,7 @@ export function useBookings({ cafeId, booking, getStateReceipts }: BookedFloor) 
     const snapshot = await http.get<TerminalSnapshot>(apiPath`/api/cafe/${cafe}/terminal`)
     // What the channel has told meanwhile is newer.
     if (booking.value === before) take(cafe, snapshot.booking)
-    return snapshot.booking.map(makeBooking)
+    return (snapshot.booking ?? []).map(makeBooking)
   }
 
   const create = makeOnce(
