@@ -22,7 +22,9 @@ export function withDefaults<T extends object>(
   for (const field of Object.keys(defaults) as (keyof T)[]) {
     const usual = defaults[field]
     const given = source?.[field]
-    const value = texts.includes(field) ? given : meant(given, usual)
+    // Mostly it is written as meant, and a price list has 100,000 values.
+    const isAsMeant = typeof given === typeof usual || texts.includes(field)
+    const value = isAsMeant ? given : meant(given, usual)
     // What is on by default can be switched off.
     const counts = usual === true || keep.includes(field)
     const isGiven = counts ? value !== null && value !== undefined : Boolean(value)
