@@ -217,15 +217,20 @@ test('a role is paid by the hour and by steps of its sales', async ({ page, ente
   await expect(page.getByText(/200,50?/).first()).toBeVisible()
 })
 
-test('before somebody is dismissed, the guests who have booked her are named', async ({
+test('before somebody is dismissed, her running shift and her guests are named', async ({
   page,
   enter,
 }) => {
   await enter('owner', '/workers/list/details/job/7/7?cafeId=1')
   await page.getByRole('button', { name: 'Удалить должность' }).click()
   const question = page.getByRole('dialog')
+  await expect(question).toContainText('Сейчас на смене с 16:00')
   await expect(question).toContainText('05.03.2027 23:30 Лебедева Вероника')
   await question.getByRole('button', { name: 'Удалить' }).click()
   await expect(page.getByText('Должность удалена')).toBeVisible()
   await expect(page.getByRole('row', { name: /Лисина/ })).toHaveCount(0)
+  // It ended with her job, and is paid.
+  await page.goto('/#/cafe/1/terminal')
+  await expect(page.getByRole('article').filter({ hasText: 'Титов' })).toBeVisible()
+  await expect(page.getByRole('article').filter({ hasText: 'Лисина' })).toHaveCount(0)
 })

@@ -50,9 +50,19 @@ export function keepRole(job: Job): void {
   }
 }
 
+/** Whatever else invites somebody to a cafe would bring him back when he has been dismissed there. */
+export function endInvitations(person: Person, cafeId: Id): void {
+  const email = person.email.toLowerCase()
+  db().invitations = db().invitations.filter(
+    (one) => one.cafeId !== cafeId || one.email.toLowerCase() !== email,
+  )
+}
+
 /** The person's places stay, and wait for somebody else. */
 export function endJob(job: Job): void {
   keepRole(job)
+  const person = personWith(job.userId)
+  if (person) endInvitations(person, job.cafeId)
   db().jobs = db().jobs.filter((one) => one !== job)
   const departments = db().departments.filter((one) => one.cafeId === job.cafeId)
   for (const tile of departments.flatMap(({ tiles }) => tiles)) {

@@ -163,6 +163,22 @@ it('turns an accepted invitation into a job', async () => {
   expect(department[0].employees).toContainEqual({ userId: 9 })
 })
 
+it('lets nobody back in by an older invitation once he has been dismissed', async () => {
+  const owner = await sandbox.signIn('owner')
+  const people = '/api/employees/employees'
+  const again = { cafeId: 1, roleId: 3, departmentId: 0, email: 'Newcomer@example.com' }
+  expect((await owner.post(`${people}/invite`, again)).status).toBe(200)
+  const person = await sandbox.signIn('newcomer')
+  const invited = async () => (await person.get('/api/infopanel')).body.invite
+  const [first, second] = await invited()
+  const accept = async ({ inviteId: id }: { inviteId: number }) =>
+    (await person.post('/api/infopanel/invite', { id, status: 'accept' })).status
+  expect(await accept(first)).toBe(200)
+  expect(await invited()).toEqual([])
+  expect((await owner.post(`${people}/delete`, { cafeId: 1, userId: 9 })).status).toBe(200)
+  expect(await accept(second)).toBe(404)
+})
+
 it('keeps the only head of a cafe, and lets others go with their tokens and jobs', async () => {
   const owner = await sandbox.signIn('owner')
   expect((await owner.post('/api/profile/suicide')).status).toBe(422)

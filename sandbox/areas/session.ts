@@ -6,7 +6,7 @@ import { listOf, textOf } from '../forms.ts'
 import { addJob } from '../newCafe.ts'
 import {
   avatarOf,
-  endJob,
+  endInvitations,
   fullName,
   jobsOf,
   personWith,
@@ -29,6 +29,7 @@ import {
   type SignIn,
 } from '../state.ts'
 import { phoneChange } from './phoneChange.ts'
+import { dismiss } from './workers.ts'
 
 const accessSeconds = 1800
 const recoveryHours = 24
@@ -218,7 +219,7 @@ function removeAccount(person: Person): void {
     refuse(422, 'Сначала передайте организацию другому владельцу')
   }
   person.isRemoved = true
-  jobs.forEach(endJob)
+  jobs.forEach(dismiss)
   endSignIns(person.id)
 }
 
@@ -230,6 +231,7 @@ function invitationsFor(person: Person): Invitation[] {
 function acceptInvitation(person: Person, { cafeId, roleId, departmentId }: Invitation): void {
   const role = found(db().roles.find((one) => one.cafeId === cafeId && one.id === roleId))
   addJob(person.id, role, departmentId ? [departmentId] : [])
+  endInvitations(person, cafeId)
   renewDepartmentStaff(cafeId)
 }
 

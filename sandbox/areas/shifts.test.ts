@@ -98,6 +98,37 @@ test.each([
   expect((await incomes()).map(([, amount]: [string, number]) => amount)).toEqual([2140])
 })
 
+test.each([
+  ['forgotten overnight, it is over when the next day has begun', 600, 1100, 2],
+  ['forgotten with the cafe, as well', 1100, 1100, 2],
+  ['a night’s people work on when the cafe’s shift changes', 480, 480, 1],
+])('who closes and opens his shift at once: %s', async (_, closing, opening, count) => {
+  await turn('open')
+  db().receipts = db().receipts.filter(({ closedAt }) => closedAt !== null)
+  setMinutes(closing)
+  await post('cafe/1/shift/cafe/close', {
+    id: db().cafeShifts.findLast((one) => one.cafeId === 1)!.id,
+  })
+  setMinutes(opening)
+  await post('cafe/1/shift/cafe/open')
+  setMinutes(opening + 10)
+  await turn('close')
+  await turn('open')
+  // Since now, or the till would take it for the forgotten one again.
+  const opened = new Date(Date.UTC(2026, 4, 20, 9, 20 + opening)).toISOString()
+  expect((await shiftOf(waiter)).openShift.slice(0, 16)).toBe(opened.slice(0, 16).replace('T', ' '))
+  // Closed by mistake once more, it stays one.
+  await turn('close')
+  await turn('open')
+  setMinutes(opening + 300)
+  await turn('close')
+  const { shifts } = await detail()
+  expect(shifts).toHaveLength(count)
+  // He came two hours before his time.
+  expect(shifts[0].start).not.toBeNull()
+  expect(await incomes()).toHaveLength(count)
+})
+
 test('a table that pays after its waiter has gone brings him his share', async () => {
   await turn('open')
   const payAll = [await sell(10)]
@@ -123,9 +154,10 @@ test.each([
   await (
     await sell(10)
   )()
-  await post(`employees/employees/${deed}`, { ...place, ...change })
   setMinutes(60)
-  await turn('close', owner)
+  await post(`employees/employees/${deed}`, { ...place, ...change })
+  // It ends with the job, but not with the role.
+  if (deed === 'update') await turn('close', owner)
   const { shifts, salaryBalance } = await detail()
   expect(shifts).toMatchObject([{ roleName: 'Официант', salaryAmount: 1500 }])
   expect((await incomes())[0][1]).toBe(1596)

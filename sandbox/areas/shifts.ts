@@ -6,7 +6,7 @@ import { zoneOffset } from '../zones.ts'
 import { floorOf, groupBy, openShift, type Values } from './floor/floor.ts'
 import { leave } from './floor/guests.ts'
 import { sweepReceipts } from './floor/sales.ts'
-import { payOf, resume } from './floor/wages.ts'
+import { finish, isRunning, resume } from './floor/wages.ts'
 
 const hour = 3600_000
 const day = 24 * hour
@@ -42,8 +42,6 @@ function plannedTimes(cafe: Cafe, at: number): { open: number; close: number } |
   }
   return null
 }
-
-const isRunning = ({ openedAt, closedAt }: WorkerShift) => openedAt !== null && closedAt === null
 
 /**
  * One record a person: everybody whose planned or worked shift touches the cafe's. An open one is
@@ -90,7 +88,7 @@ export function shiftRecord(cafeId: Id) {
       id: one.id,
       userId: one.userId,
       fio: fullName(personWith(one.userId)),
-      openShift: timeText(one.openedAt),
+      openShift: timeText(one.reopenedAt ?? one.openedAt),
       closeShift: timeText(one.closedAt),
     })),
     canCloseShift: isOpen && !floorOf(cafeId).receipts.length,
@@ -129,26 +127,48 @@ function workerShiftFor(cafeId: Id, id: unknown, userId: Id): WorkerShift {
   return worked.userId === userId || isHead ? worked : refuse(403, 'Это смена другого сотрудника')
 }
 
+/**
+ * Closed by mistake, or by somebody whose night lasts longer than the cafe's shift, it isn't over. One
+ * that was forgotten yesterday is: today's work has a shift and a pay of its own.
+ */
+function goesOn({ cafeShiftId, openedAt, closedAt }: WorkerShift): boolean {
+  const cafeShift = db().cafeShifts.find(({ id }) => id === cafeShiftId)
+  if (!cafeShift || now() - closedAt! >= hour) return false
+  const { endedAt } = cafeShift
+  return endedAt === null || (now() - endedAt < hour && now() - openedAt! < 16 * hour)
+}
+
+/** Whoever comes long before his time begins the shift that is planned for him. */
+const planFor = (userId: Id, cafeId: Id) =>
+  db().workerShifts.find(
+    ({ plannedStart, plannedEnd, ...one }) =>
+      one.userId === userId &&
+      one.cafeId === cafeId &&
+      one.openedAt === null &&
+      (plannedStart ?? Infinity) < now() + 12 * hour &&
+      (plannedEnd ?? 0) > now(),
+  )
+
 function openOwnShift(cafeId: Id, { id }: Values, userId: Id): void {
   const given = workerShiftFor(cafeId, id, userId)
   const opened = { cafeShiftId: openShift(cafeId).id, openedAt: now(), closedAt: null }
   if (isRunning(given)) refuse(409, 'Смена уже открыта')
-  if (given.closedAt === null) Object.assign(given, opened)
-  else if (given.cafeShiftId === opened.cafeShiftId || now() - given.closedAt < hour) resume(given)
+  if (given.closedAt !== null && goesOn(given)) return resume(given)
+  // A shift that is over keeps its hours and its pay.
+  const next = given.closedAt === null ? given : planFor(given.userId, cafeId)
+  if (next) Object.assign(next, opened)
   else {
-    // Worked in an earlier cafe shift: its hours and pay stay as they are.
-    const { userId, departmentId } = given
+    const { userId: workerId, departmentId } = given
     const unplanned = { plannedStart: null, plannedEnd: null }
-    const next = { id: nextId('workerShifts'), cafeId, userId, departmentId }
-    db().workerShifts.push({ ...next, ...unplanned, ...opened })
+    const record = { id: nextId('workerShifts'), cafeId, userId: workerId, departmentId }
+    db().workerShifts.push({ ...record, ...unplanned, ...opened })
   }
 }
 
 function closeOwnShift(cafeId: Id, { id }: Values, userId: Id): void {
   const worked = workerShiftFor(cafeId, id, userId)
   if (!isRunning(worked)) refuse(409, 'Смена не открыта')
-  worked.closedAt = now()
-  worked.pay = payOf(worked)
+  finish(worked)
 }
 
 export function shifts(api: Router): void {

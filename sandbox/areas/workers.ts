@@ -15,6 +15,7 @@ import {
   type Permission,
   type Person,
 } from '../state.ts'
+import { finish, isRunning } from './floor/wages.ts'
 
 export const cafeReference = ({ id, cafeName }: Cafe) => ({ id, name: cafeName, cafeName })
 
@@ -78,6 +79,16 @@ function employeeOf(person: Person, jobs: Job[]) {
         .map(named),
     })),
   }
+}
+
+/** What is being worked ends with the job, and is paid. */
+export function dismiss(job: Job): void {
+  const { userId, cafeId } = job
+  const running = db().workerShifts.find(
+    (one) => one.userId === userId && one.cafeId === cafeId && isRunning(one),
+  )
+  if (running) finish(running)
+  endJob(job)
 }
 
 /** The people of all the caller's cafes. */
@@ -186,7 +197,7 @@ export function workers(api: Router): void {
       if (heads.length === 1) refuse(422, 'Единственного владельца нельзя удалить')
       if (!isHead(caller(res), cafe.id)) refuse(403, 'Владельца удаляет только владелец')
     }
-    endJob(job)
+    dismiss(job)
     res.json({})
   })
 }

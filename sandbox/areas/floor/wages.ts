@@ -20,6 +20,8 @@ declare module '../../state.ts' {
     latePay?: { id: Id; at: number; amount: number }[]
     /** Milliseconds between a closing and the next opening. */
     pause?: number
+    /** The last opening of a shift that goes on; it is paid from the first one. */
+    reopenedAt?: number
   }
 }
 
@@ -27,10 +29,20 @@ export function workedMinutes({ openedAt, closedAt, pause = 0 }: WorkerShift): n
   return openedAt === null ? 0 : Math.floor(((closedAt ?? now()) - openedAt - pause) / 60_000)
 }
 
+export const isRunning = ({ openedAt, closedAt }: WorkerShift) =>
+  openedAt !== null && closedAt === null
+
 /** Opens a closed shift again: it is paid as one when it ends. */
 export function resume(worked: WorkerShift): void {
   const pause = (worked.pause ?? 0) + now() - worked.closedAt!
-  Object.assign(worked, { pause, closedAt: null, pay: undefined, latePay: undefined })
+  const anew = { closedAt: null, pay: undefined, latePay: undefined }
+  Object.assign(worked, { pause, reopenedAt: now(), ...anew })
+}
+
+/** Closes a running shift and books its pay. */
+export function finish(worked: WorkerShift): void {
+  worked.closedAt = now()
+  worked.pay = payOf(worked)
 }
 
 /** The shifts that people have opened in one of the cafe's, the first one first. */

@@ -42,7 +42,9 @@ export function fiscalRegister(printer: EntityPrinter) {
     checkConnection: (isFiscal = true) => watched(() => soon(road.checkConnection(isFiscal))),
     openShift: () => watched(road.openShift),
     closeShift: () => watched(road.closeShift),
-    shiftStatus: () => watched(road.shiftStatus, false),
+    /** Quietly where nobody has asked about the register itself. */
+    shiftStatus: (isQuiet = false) =>
+      isQuiet ? road.shiftStatus() : watched(road.shiftStatus, false),
     precheckDocument: (bill: object) => watched(() => road.precheckDocument(bill)),
     depositDocument: (document: object) => watched(() => road.depositDocument(document)),
   }

@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest'
 import { useUserStore } from '@/core/session/user'
-import { hasOwnShift, isChief } from './access'
+import { useCafeStore } from '@/domain/cafe/store'
+import { hasOwnShift, isChief, isDayForgotten } from './access'
 import { closedShift } from './snapshot'
 
 const shift = (userId: number, openShift: string | null, closeShift: string | null) => ({
@@ -23,6 +24,28 @@ it.each([
   useUserStore().setProfile({ id: 3 })
   const shiftCafe = { ...closedShift().shiftCafe, start: '2026-05-20 06:00:00' }
   expect(hasOwnShift({ ...closedShift(), shiftCafe, shiftUser })).toBe(isOpen)
+})
+
+it.each([
+  // Open from 18:00 to 05:00 in Moscow; Friday and Saturday round the clock, Sunday off.
+  ['late in the same night', '2027-03-03 15:00', '2027-03-04 03:00', false],
+  ['before the next opening', '2027-03-03 15:00', '2027-03-04 14:50', false],
+  ['when the next day begins', '2027-03-03 15:00', '2027-03-04 15:00', true],
+  ['round the clock, in the morning', '2027-03-05 15:00', '2027-03-06 07:00', false],
+  ['round the clock, with the next shift', '2027-03-05 15:00', '2027-03-06 14:30', true],
+  ['on a day off', '2027-03-06 15:00', '2027-03-07 15:00', false],
+  ['after a day off', '2027-03-06 15:00', '2027-03-08 15:00', true],
+])('a day that nobody closed shows %s', (_name, start, now, isForgotten) => {
+  const day = { dayWeek: '', open: '15:00', close: '02:00', breakStart: null, breakEnd: null }
+  useCafeStore().changeWeek = Array.from({ length: 7 }, (_, id) => ({
+    ...day,
+    id,
+    isTwentyFour: id === 4 || id === 5 ? 1 : 0,
+    ...(id === 6 ? { open: '00:00', close: '00:00', isRestDay: 1 } : { isRestDay: 0 }),
+  }))
+  const shiftCafe = { ...closedShift().shiftCafe, status: 'opened' as const, start }
+  const moment = Date.parse(`${now.replace(' ', 'T')}Z`)
+  expect(isDayForgotten({ ...closedShift(), shiftCafe }, moment)).toBe(isForgotten)
 })
 
 it('knows the head of this cafe from that of another', () => {

@@ -3,7 +3,7 @@ import { roleIn } from '@/core/session/permissions'
 import { useUserStore } from '@/core/session/user'
 import { sameValue } from '@/core/values'
 import { useCafeStore } from '@/domain/cafe/store'
-import { workDateOf } from '@/domain/cafe/workHours'
+import { hoursOn, workDateOf } from '@/domain/cafe/workHours'
 import type { TerminalShift, TerminalShiftUser } from './snapshot'
 
 /** A closed shift keeps its opening time. */
@@ -26,6 +26,20 @@ export function isForgotten(shift: TerminalShiftUser, { shiftCafe }: TerminalShi
   const { changeWeek } = useCafeStore()
   const dayOf = (time: string) => workDateOf(changeWeek, momentOf(time))
   return dayOf(shift.openShift!) < dayOf(shiftCafe.start)
+}
+
+/** Round the clock nothing opens: the next shift is due that long after the last one. */
+const longDay = 23 * 60 * 60_000
+
+/** The cafe is open since an earlier working day: today's sales go into that one's shift. */
+export function isDayForgotten({ shiftCafe }: TerminalShift, now: number): boolean {
+  const opened = momentOf(shiftCafe.start)
+  if (shiftCafe.status !== 'opened' || !opened) return false
+  const { changeWeek } = useCafeStore()
+  const today = workDateOf(changeWeek, now)
+  const { opening, closing } = hoursOn(changeWeek, today) ?? { opening: 0, closing: 0 }
+  if (opening === closing || workDateOf(changeWeek, opened) >= today) return false
+  return now >= (closing - opening < longDay ? opening : opened + longDay)
 }
 
 export function hasOwnShift(shift: TerminalShift): boolean {

@@ -24,6 +24,7 @@ import { isRunning } from './saleLines'
 import {
   closedShift,
   defaultCafeSettings,
+  readShift,
   type Lookups,
   type TerminalSnapshot,
   type TerminalUpdate,
@@ -100,9 +101,7 @@ export function usePicture() {
 
   /** Takes in all that the terminal loads when it opens. */
   function setState(snapshot: TerminalSnapshot) {
-    // A cafe without a working day in its week has no shift of its own.
-    const { shiftCafe, ...people } = asMeant(snapshot.shift, closedShift())
-    shift.value = { ...people, shiftCafe: shiftCafe ?? closedShift().shiftCafe }
+    shift.value = readShift(snapshot.shift)
     cafeSettings.value = asMeant(snapshot.cafeSettings, defaultCafeSettings())
     booking.value = takeBookings(booking.value, snapshot.booking)
     if (!menuPosition.value.length || !hasSameContent(menu, snapshot.menu)) {

@@ -52,6 +52,12 @@ export const closedShift = (): TerminalShift => ({
   canCloseShift: false,
 })
 
+export function readShift(answer: TerminalShift): TerminalShift {
+  const shift = asMeant(answer, closedShift())
+  // A cafe without a working day in its week has no shift of its own.
+  return { ...shift, shiftCafe: shift.shiftCafe ?? closedShift().shiftCafe }
+}
+
 /** The cafe's rules for its terminal. */
 export interface TerminalCafeSettings {
   delPosition: boolean

@@ -7,7 +7,8 @@ import { gone, makeOnce } from '@/core/once'
 import type { Permission } from '@/core/session/records'
 import { sameValue } from '@/core/values'
 import type { RightRecord } from '@/domain/roles/rights'
-import { readPicture, type TerminalSnapshot } from '@/domain/terminal/snapshot'
+import { isShiftOpen } from '@/domain/terminal/access'
+import { readPicture, readShift, type TerminalSnapshot } from '@/domain/terminal/snapshot'
 import type { EmployeeAnswer, Named } from './records'
 
 export interface EmployeesAnswer {
@@ -51,18 +52,20 @@ export interface JobChange {
 export const updateJobPermissions = (change: JobChange) =>
   http.change('/api/employees/employees/update', change)
 
-/** Bookings to come at the places of one person. */
-export async function bookingsWith(cafeId: number, userId: number) {
-  const { department, booking } = readPicture(
+/** What a dismissal breaks off: bookings to come at the person's places, and his running shift. */
+export async function workOf(cafeId: number, userId: number) {
+  const { department, booking, shift } = readPicture(
     await http.get<TerminalSnapshot>(apiPath`/api/cafe/${cafeId}/terminal`),
   )
   const places = department
     .flatMap(({ tiles }) => tiles ?? [])
     .filter(({ employee }) => sameValue(employee?.id, userId))
-  return booking.filter(
+  const bookings = booking.filter(
     ({ tileId, endDate }) =>
       places.some(({ id }) => sameValue(id, tileId)) && momentOf(endDate) > serverNow(),
   )
+  const own = readShift(shift).shiftUser.find((one) => sameValue(one.userId, userId))
+  return { bookings, atWorkSince: isShiftOpen(own) ? own!.openShift : null }
 }
 
 export const removeJob = gone((cafeId: number, userId: number) =>

@@ -56,6 +56,7 @@ export const rolesMessages = {
     'Это вы сами: «{cafe}» больше не откроется для вас.',
     'This is you: “{cafe}” will no longer open for you.',
   ],
+  atWorkSince: ['Сейчас на смене с {time}', 'Now at work since {time}'],
   bookedWith: [
     'К этому сотруднику записаны гости, предупредите их:',
     'Guests have booked this employee, let them know:',

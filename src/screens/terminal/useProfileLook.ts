@@ -1,5 +1,5 @@
 import { useCafeStore } from '@/domain/cafe/store'
-import { closedShift, type TerminalShift } from '@/domain/terminal/snapshot'
+import { readShift, type TerminalShift } from '@/domain/terminal/snapshot'
 import { useTerminalStore } from '@/domain/terminal/store'
 import { hasSameContent } from '@/domain/terminal/unchanged'
 
@@ -17,9 +17,7 @@ export function useProfileLook() {
     const profile = await terminal.readProfile().catch(() => undefined)
     if (!profile || terminal.cafeId !== cafeId) return
     cafe.setState(profile)
-    const now = profile.shift as TerminalShift
-    // A cafe without a working day in its week has no shift of its own.
-    const fresh = { ...now, shiftCafe: now.shiftCafe ?? closedShift().shiftCafe }
+    const fresh = readShift(profile.shift as TerminalShift)
     // What was done here meanwhile is newer than the answer.
     if (terminal.shift === shift && !hasSameContent(shift, fresh)) terminal.shift = fresh
   }

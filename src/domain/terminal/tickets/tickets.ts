@@ -78,7 +78,10 @@ export function ticketRows({ positionName, price, mergedWithQuantity: pieces }: 
 }
 
 /** Where the lines are to be brought. */
-function tileNames(lines: readonly SaleLine[], departments: readonly FloorDepartment[]): string {
+export function tileNames(
+  lines: readonly SaleLine[],
+  departments: readonly FloorDepartment[],
+): string {
   const { t } = useMessages()
   const tiles = departments.flatMap((department) => department.tiles)
   const titles = lines.map((line) => {
