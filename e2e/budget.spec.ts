@@ -59,6 +59,9 @@ test('money moves once though its answer is lost, and a refusal keeps what was t
     { body: { fromFinanceId: 3, toFinanceId: 1, amount: 573.5 }, status: 0 },
   ])
 
+  // What is deleted again holds nobody back.
+  await amount.fill('5')
+  await amount.fill('')
   if (isPhone) await page.getByRole('button', { name: 'Ещё' }).click()
   await page.getByRole('button', { name: 'История перемещений' }).click()
   await expect(page.getByRole('row', { name: /573,50/ })).toHaveCount(1)

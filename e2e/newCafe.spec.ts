@@ -30,7 +30,7 @@ test('a new owner founds a cafe once, though the answer is lost, and opens it', 
   await goOn.click()
 
   await page.getByLabel('Название публичное').fill('Первая')
-  await page.getByLabel('Название внутренее').fill('Первая, центр')
+  await page.getByLabel('Название внутреннее').fill('Первая, центр')
   await page.getByRole('combobox', { name: 'Категория организации' }).click()
   await page.getByRole('option', { name: 'Тайм-кафе' }).click()
   await page.getByLabel('Город, улица, дом').fill('проспект Мира 1')
@@ -41,7 +41,7 @@ test('a new owner founds a cafe once, though the answer is lost, and opens it', 
     .first()
     .click()
   await expect(page.getByRole('textbox', { name: 'Название улицы' })).toHaveValue('ул Липовая')
-  await page.getByRole('combobox', { name: 'Часосой пояс' }).click()
+  await page.getByRole('combobox', { name: 'Часовой пояс' }).click()
   await page.getByRole('option', { name: /Самара/ }).click()
   await expect(page.getByText('05.03.2027 20:')).toBeVisible()
   await page.getByLabel('Номер телефона 1').fill('9005550001')

@@ -135,7 +135,62 @@ test('a refused bonus keeps its form, and the debt follows what is booked', asyn
   await expect(page.getByText('Штраф зафиксирован')).toBeVisible()
   await expect(debt).toHaveText(/^200,00/)
 
+  // A sum that is deleted again needs no question.
+  await page.getByLabel('Сумма').fill('5')
+  await page.getByLabel('Сумма').fill('')
   // Another person in the address: the form is his.
   await page.goto('/#/workers/salary/payment/1/3')
   await expect(page.locator('dd').first()).toHaveText(/^Зимина/)
+})
+
+test('what is paid for last week stands in its history', async ({ page, enter, isPhone }) => {
+  const week = 'from=2027-02-22&to=2027-02-28'
+  await enter('owner', `/workers/salary/payment/1/4?${week}`)
+  await page.getByLabel('Сумма').fill('680')
+  await page.getByRole('combobox', { name: 'Источник списания' }).click()
+  await page.getByRole('option', { name: /^Сейф/ }).click()
+  await page.getByText('Провести операцию').click()
+  await expect(page.getByText('Платеж отправлен')).toBeVisible()
+  await page.goto(`/#/workers/salary/detail/1/4?${week}`)
+  if (isPhone) await page.getByRole('button', { name: 'История' }).click()
+  await expect(page.getByRole('row', { name: /680,00/ }).first()).toContainText('05.03.2027')
+  if (isPhone) return
+  // The shifts are those of the week.
+  await page.getByRole('tab', { name: 'Смены' }).click()
+  await expect(page.getByRole('row', { name: /28\.02\.2027/ })).toBeVisible()
+  await expect(page.getByRole('row', { name: /\d\d\.03\.2027/ })).toHaveCount(0)
+})
+
+test('a period up to today goes on to the next day, a week that has ended doesn’t', async ({
+  page,
+  enter,
+  sandbox,
+  isPhone,
+}) => {
+  test.skip(isPhone, 'phones show no period')
+  await enter('owner', '/workers/salary')
+  const period = page.getByRole('textbox', { name: 'Период' })
+  async function comeBackTomorrow() {
+    await sandbox.tell('clock', { minutes: 24 * 60 })
+    await page.clock.fastForward(24 * 3_600_000)
+    await page.evaluate(() => window.dispatchEvent(new Event('focus')))
+  }
+  await expect(period).toHaveValue('01.01.2027 - 05.03.2027')
+  await comeBackTomorrow()
+  await expect(period).toHaveValue('01.01.2027 - 06.03.2027')
+  await page.getByRole('row', { name: /Белов Илья/ }).click()
+  await expect(page.getByText('01.01.2027 - 06.03.2027')).toBeVisible()
+  await comeBackTomorrow()
+  await expect(page.getByText('01.01.2027 - 07.03.2027')).toBeVisible()
+  await page.goBack()
+  await expect(period).toHaveValue('01.01.2027 - 07.03.2027')
+
+  // This Sunday ends the week.
+  await period.click()
+  await page.getByText('за эту неделю').click()
+  await page.getByRole('button', { name: 'Применить' }).click()
+  await expect(period).toHaveValue('01.03.2027 - 07.03.2027')
+  await comeBackTomorrow()
+  await expect(page.getByRole('row', { name: /Белов Илья/ })).toBeVisible()
+  await expect(period).toHaveValue('01.03.2027 - 07.03.2027')
 })

@@ -68,7 +68,7 @@ test('a forgotten password is replaced by the letter', async ({ page, sandbox })
 
   const [letter] = await sandbox.ask<Letter[]>('letters')
   await page.goto(letter!.link.replace(/^.*#/, '/#'))
-  await page.getByLabel('Новый пароля').fill('another-word')
+  await page.getByLabel('Новый пароль', { exact: true }).fill('another-word')
   await page.getByLabel('Повторить новый пароль').fill('another-word')
   await page.getByRole('button', { name: 'Отправить' }).click()
   await expect(page.getByText('Пароль изменен')).toBeVisible()

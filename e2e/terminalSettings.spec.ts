@@ -30,8 +30,9 @@ test('a department is made, and the till shows it as it was set; then it goes', 
   await page.getByText('Марина Орлова').click()
   await tab(page, 'Права отдела')
   await page.getByText('Полный доступ').click()
+  // It begins where the legal entity's printers are reached.
   await tab(page, 'Принтеры')
-  await expect(page.getByText('Нет соединения')).toBeVisible()
+  await expect(page.getByText('Соединение установлено')).toBeVisible()
 
   await sandbox.tell('next', {
     method: 'POST',

@@ -127,6 +127,17 @@ it('lets a new person in once the address is confirmed, and again after a forgot
   expect((await logIn('secret-3')).status).toBe(200)
 })
 
+it('lets in whoever lost the letter of his registration and asks for a new password', async () => {
+  const { nobody } = sandbox
+  const { email } = newcomer
+  await nobody.post('/api/auth/register', newcomer)
+  await nobody.post('/api/auth/recovery', { email })
+  const change = { password: 'secret-2', passwordConfirm: 'secret-2' }
+  await nobody.post(`/api/auth/recovery/${await lastCode()}/confirm`, change)
+  const login = { email, password: 'secret-2' }
+  expect((await nobody.post('/api/auth/login', login)).status).toBe(200)
+})
+
 it('puts out whoever came in by the former password, or holds a link for a new one', async () => {
   const [here, elsewhere] = [await sandbox.signIn('owner'), await sandbox.signIn('owner')]
   await sandbox.nobody.post('/api/auth/recovery', { email: 'owner@example.com' })
@@ -141,8 +152,15 @@ it('puts out whoever came in by the former password, or holds a link for a new o
 it('turns an accepted invitation into a job', async () => {
   const person = await sandbox.signIn('newcomer')
   const { invite } = (await person.get('/api/infopanel')).body
-  expect(invite).toEqual([
-    { id: 52, inviteId: 2, fio: 'Орлова Марина Сергеевна', email: 'owner@example.com' },
+  expect(invite).toMatchObject([
+    {
+      id: 52,
+      inviteId: 2,
+      fio: 'Орлова Марина Сергеевна',
+      email: 'owner@example.com',
+      cafe: { name: 'Туманика' },
+      role: { name: 'Официант' },
+    },
   ])
   const accept = (id: number) => person.post('/api/infopanel/invite', { id, status: 'accept' })
   expect((await accept(1)).status).toBe(404)

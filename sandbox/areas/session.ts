@@ -29,7 +29,7 @@ import {
   type SignIn,
 } from '../state.ts'
 import { phoneChange } from './phoneChange.ts'
-import { dismiss } from './workers.ts'
+import { cafeReference, dismiss } from './workers.ts'
 
 const accessSeconds = 1800
 const recoveryHours = 24
@@ -159,7 +159,10 @@ export function entrance(api: Router): void {
   api.post('/auth/recovery/:code/confirm', (req, res) => {
     const letter = found(liveLetter('recovery', req.params.code), 'Ссылка недействительна')
     const { password, passwordConfirm } = req.body
-    setPassword(found(personWith(letter.userId)), checkPassword(password, passwordConfirm ?? ''))
+    const person = found(personWith(letter.userId))
+    setPassword(person, checkPassword(password, passwordConfirm ?? ''))
+    // The letter has reached him: the one of the registration may have been lost.
+    person.isConfirmed = true
     res.json({})
   })
 
@@ -286,9 +289,17 @@ export function session(api: Router): void {
       newUser: person.isNewUser,
       phone: person.phone,
       phoneSmsConfirm: person.isPhoneRequested,
-      invite: invitationsFor(person).map(({ id, noticeId, fromUserId }) => {
+      invite: invitationsFor(person).map(({ id, noticeId, fromUserId, cafeId, roleId }) => {
         const host = personWith(fromUserId)
-        return { id: noticeId, inviteId: id, fio: fullName(host), email: host?.email ?? '' }
+        const role = db().roles.find((one) => one.cafeId === cafeId && one.id === roleId)
+        return {
+          id: noticeId,
+          inviteId: id,
+          fio: fullName(host),
+          email: host?.email ?? '',
+          cafe: cafeReference(found(db().cafes.find((cafe) => cafe.id === cafeId))),
+          role: { id: roleId, name: role?.name ?? '' },
+        }
       }),
       review: [],
       news: db()

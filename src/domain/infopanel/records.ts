@@ -1,3 +1,5 @@
+import type { Named } from '@/domain/workers/records'
+
 /** Somebody asks the user to work in his cafe. */
 export interface Invitation {
   /** Number of the notice. */
@@ -7,6 +9,9 @@ export interface Invitation {
   /** Who invites. */
   fio: string
   email: string
+  /** What for; not every server tells. */
+  cafe?: Named
+  role?: Named
 }
 
 export interface NewsItem {

@@ -107,9 +107,11 @@ test('what a colleague has paid doesn’t count as mine, and a paid debt is aske
   ])
   answer = true
   expect(await press(whole)).toBe(-3000)
+  expect(await press({ ...whole, amount: 500 })).toBe(-3500)
+  expect(questions.at(-1)?.text).toMatch(/^Долг сотрудника сейчас 3\s000,00/)
   // A fine is no payment.
-  expect(await press({ ...whole, type: 'penalty' })).toBe(-6000)
-  expect(questions).toHaveLength(2)
+  expect(await press({ ...whole, type: 'penalty' })).toBe(-6500)
+  expect(questions).toHaveLength(3)
 })
 
 test('asks when somebody else has paid a part of the debt since it was shown', async () => {

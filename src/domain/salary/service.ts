@@ -17,6 +17,7 @@ import { operationNames, type SalaryLine, type SalaryOperation, type SalaryShift
 const texts = {
   payMore: ['Выплатить {sum}?', 'Pay {sum}?'],
   debtNow: ['Долг по зарплате сейчас {debt}', 'The wage arrears are {debt} now'],
+  owesNow: ['Долг сотрудника сейчас {debt}', 'The employee owes {debt} now'],
   pay: ['Выплатить', 'Pay'],
 } satisfies Catalogue
 
@@ -76,6 +77,17 @@ export const getDetail = ({ cafeId, userId, ...period }: SalaryQuery) =>
     userId,
   })
 
+/** What is paid for a period is mostly paid after it: the history goes on to now, the shifts don't. */
+export async function getDetailUpToNow(query: SalaryQuery): Promise<SalaryDetailAnswer> {
+  const today = localClock().format(serverDay)
+  if (query.to >= today) return getDetail(query)
+  const [answer, { salaryHistory }] = await Promise.all([
+    getDetail(query),
+    getDetail({ ...query, to: today }),
+  ])
+  return { ...answer, salaryHistory }
+}
+
 /** What a person is owed now. */
 export async function getDebt(place: SalaryPlace): Promise<number> {
   const today = dayjs.utc(serverNow()).format(serverDay)
@@ -112,7 +124,7 @@ function isMeant(amount: number, debt: number): Promise<boolean> {
   const { t } = useMessages(texts)
   return ask({
     title: t('payMore', { sum: money(amount) }),
-    text: t('debtNow', { debt: money(debt) }),
+    text: t(debt < 0 ? 'owesNow' : 'debtNow', { debt: money(Math.abs(debt)) }),
     yes: t('pay'),
     no: t('cancel'),
   })

@@ -86,7 +86,7 @@ export const useSalaryStore = defineStore(
       return new Map(await Promise.all(debts))
     }
 
-    const readDetail = latest(service.getDetail, (answer, query) => {
+    const readDetail = latest(service.getDetailUpToNow, (answer, query) => {
       const { roleId: id, roleName: name, cafeName } = answer
       const { cafeId } = query
       detail.value = {

@@ -164,6 +164,14 @@ test('an unknown news item leads back to the list', async () => {
   await vi.waitFor(() => expect(appRouter().currentRoute.value.path).toBe('/infopanel/news'))
 })
 
+test('an invitation says where the work is, and what', async () => {
+  const invite = { id: 51, inviteId: 3, fio: 'Громов', email: 'g@e.com' }
+  const job = { cafe: { id: 1, name: 'Туманика' }, role: { id: 4, name: 'Официант' } }
+  answers['/api/infopanel'] = { invite: [{ ...invite, ...job }] }
+  await open('/infopanel/notifications')
+  expect(main().text()).toContain('Туманика, Официант')
+})
+
 const newcomer = { id: 1, isNewUser: true }
 const waiter = { id: 1, appointment: [job(1)] }
 const owner = { id: 1, canCreateNewCafe: true, isNewUser: true }
@@ -182,6 +190,21 @@ test.each([
     .findAll('h2')
     .map((heading) => heading.text())
   expect(headings).toEqual(expected.map((text) => expect.stringContaining(text)))
+})
+
+test('whoever has just made his first cafe isn’t asked to make it', async () => {
+  answers['/api/profile'] = owner
+  await open('/cafes')
+  await vi.waitFor(() => expect(main().text()).toContain('Создайте свою первую организацию'))
+  await appRouter().push('/infopanel')
+  answers['/api/cafe'] = [cafe(1, 'hookah')]
+  const texts: string[] = []
+  const observer = new MutationObserver(() => texts.push(page.text()))
+  observer.observe(document.body, { childList: true, subtree: true })
+  await appRouter().push('/cafes')
+  await vi.waitFor(() => expect(main().text()).toContain('Кафе 1'))
+  observer.disconnect()
+  expect(texts.join()).not.toContain('Создайте свою первую организацию')
 })
 
 test('cafes stand by type and lead to back office and terminal', async () => {

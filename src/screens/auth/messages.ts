@@ -15,12 +15,12 @@ export const authMessages = {
   continue: ['Далее', 'Continue'],
   finish: ['Завершить', 'Finish'],
   login: ['Войти', 'Login'],
-  alreadyHave: ['Уже есть аккаунт?', 'Already have accunt?'],
+  alreadyHave: ['Уже есть аккаунт?', 'Already have account?'],
   logInToTabulo: [`Вход в ${settings.siteName}`, `Login to ${settings.siteName}`],
   regInToTabulo: [`Регистрация в ${settings.siteName}`, `Registration in ${settings.siteName}`],
   recoveryPass: ['Восстановление пароля', 'Password recovery'],
   createNewPass: ['Установка нового пароля', ' Setting a new password'],
-  newPass: ['Новый пароля', 'New password'],
+  newPass: ['Новый пароль', 'New password'],
   retryPass: ['Повторить новый пароль', 'Repeat new password'],
   wrightNewPass: [
     'Введите новый пароль и нажмите Подтвердить.',
@@ -57,10 +57,10 @@ export const authMessages = {
   succesReg: ['Вы зарегистрировались в системе!', 'You are registered in the system!'],
   passwordChanged: ['Пароль изменен', 'Password changed'],
   emailConfirmed:
-    'Ваш email успешно подтвержден. Авторизируйтесь с помощью email и пароля введенными при регистрации.',
+    'Ваш email успешно подтвержден. Авторизуйтесь с помощью email и пароля, введённых при регистрации.',
   checkEmails: [
-    ' На Ваш email отправлено письмо со ссылкой для активации аккаунта.',
-    'Check your mailbox. A letter was sent to him with further instructions.',
+    'На Ваш email отправлено письмо со ссылкой для активации аккаунта. Письма нет? Проверьте папку «Спам» или восстановите пароль: так адрес тоже подтвердится.',
+    'Check your mailbox. A letter was sent to it with further instructions. Is it missing? Look into the spam folder, or recover the password: this confirms the address as well.',
   ],
   recoveryEmails: 'На Ваш email отправлено письмо со ссылкой для восстановления пароля.',
 } satisfies Catalogue

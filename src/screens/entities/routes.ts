@@ -9,7 +9,10 @@ export const entityRoutes: RouteRecordRaw = {
       path: '',
       name: 'entities',
       component: () => import('./EntityListPage.vue'),
-      meta: { menu: { group: 'organisations', order: 2, label: ['Юридические лица', 'Entities'] } },
+      meta: {
+        menu: { group: 'organisations', order: 2, label: ['Юридические лица', 'Entities'] },
+        title: 'Юридические лица.',
+      },
     },
     {
       path: 'detail/new',

@@ -13,10 +13,12 @@ import { financeMessages } from './messages'
 
 /**
  * A form of the budget page, in a `FormGroup` named "form": it is cleared once its sum is booked.
- * `isHeldBack` tells what the server would take and mustn't.
+ * `isEmpty` tells whether all that was typed is deleted again, `isHeldBack` what the server would
+ * take and mustn't.
  */
 export function useBudgetForm(
   clear: () => void,
+  isEmpty: () => boolean,
   isHeldBack: () => boolean | Promise<boolean> = () => false,
 ) {
   const { t } = useMessages(financeMessages)
@@ -25,7 +27,7 @@ export function useBudgetForm(
   const { isBusy, guarded } = useBusy()
   const group = useTemplateRef<InstanceType<typeof FormGroup>>('form')
   const openedAt = serverNow()
-  holdForm(() => group.value?.isChanged === true)
+  holdForm(() => group.value?.isChanged === true && !isEmpty())
   /** Why the last press was refused; the next one answers for itself. */
   let refusal = ''
 

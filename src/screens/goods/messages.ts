@@ -36,7 +36,7 @@ export const goodsMessages = {
   information: 'Информация',
   posChoose: ['Выбор позиций', 'Choose position'],
   choosePosCount: 'Выбор позиций и их количества',
-  busket: ['Корзина', 'Busket'],
+  busket: ['Корзина', 'Basket'],
   formalization: ['Оформление', 'Formalization'],
   finish: ['Завершить', 'Finish'],
   notComplet: 'Не все поля заполнены',
@@ -85,7 +85,7 @@ export const goodsMessages = {
   // Lines
   stock: ['Склад', 'Stock'],
   choosePos: ['Выберите позиции поставки', 'Select delivery items'],
-  choosen: ['выбрано', 'choosen'],
+  choosen: ['выбрано', 'chosen'],
   listGoods: 'Список товаров',
   posName: ['Наименование', 'Name'],
   productName: ['Наименование', 'Name of product'],

@@ -79,7 +79,7 @@ export const goodsRoutes = section(
         name: 'posting-new',
         component: () => import('./MovementWizard.vue'),
         meta: {
-          name: 'Оприходывание',
+          name: 'Оприходование',
           cafePermissions: ['receipt_of_goods', 'receipt_of_goods_update'],
         },
       },

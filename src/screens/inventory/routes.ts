@@ -30,7 +30,7 @@ export const inventoryRoutes: RouteRecordRaw[] = [
         name: 'inventory-start',
         component: () => import('./InventoryStartPage.vue'),
         meta: {
-          name: 'Информация о инвентаризации',
+          name: 'Информация об инвентаризации',
           cafePermissions: ['inventory', 'inventory_update'],
         },
       },

@@ -79,7 +79,7 @@ export const loyaltyMessages = {
     'All clients who have it will lose it, with its discount and bonuses.',
   ],
   removeProgNamed: ['Удалить программу «{name}»?', 'Remove the program “{name}”?'],
-  removeProg: ['Удалить программу', 'Remove programm'],
+  removeProg: ['Удалить программу', 'Remove program'],
   accumulative: ['Накопительная', 'Accumulative'],
   discount: ['Скидочная', 'Discount'],
   // The first letter is a Latin C, as the server writes it.

@@ -43,7 +43,7 @@ export const menuMessages = {
   ],
   removePosition: ['Удалить позицию', 'Remove position'],
   removePositionText: [
-    'После удаление позиции, отмена этого действия будет не возможна. Вы уверены что хотите удалить?',
+    'После удаления позиции отмена этого действия будет невозможна. Вы уверены, что хотите удалить?',
     'After deleting a position, the cancellation of this action will not be possible. Are you sure you want to delete?',
   ],
   positionDeleted: ['Позиция успешно удалена', 'Position successfully deleted'],
@@ -54,7 +54,7 @@ export const menuMessages = {
   ],
   percentInPrice: ['Возможность указывать проценты для позиции', 'Show percents for price'],
   departament: 'Отдел',
-  departaments: ['Отделы', 'Departaments'],
+  departaments: ['Отделы', 'Departments'],
   chooseGuild: 'Выберите отдел',
   addGuild: 'Добавить отдел',
   defaultDuration: ['Длительность по умолчанию', 'Default duration'],

@@ -1,6 +1,6 @@
 import type { RouteRecordRaw } from 'vue-router'
 
-const meta = { section: 'cafes' }
+const meta = { section: 'cafes', title: 'Новая организация.' }
 
 export const newCafeRoutes: RouteRecordRaw = {
   path: '/cafe-new',

@@ -46,6 +46,11 @@ export const rolesMessages = {
     'Права владельца задаёт его должность.',
     "An owner's rights are those of the role.",
   ],
+  noRights: ['Сохранить должность без прав?', 'Save a job without permissions?'],
+  noRightsText: [
+    'Сотруднику с ней ничего не откроется. Права отмечают на вкладке «Права должности».',
+    'Nothing opens for whoever has it. Tick permissions on the tab “Job permission”.',
+  ],
   makeOwner: ['Сделать владельцем: {name}?', 'Make {name} an owner?'],
   makeOwnerText: [
     'Владелец «{cafe}» получает все права и может убрать других владельцев.',

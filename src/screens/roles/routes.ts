@@ -17,6 +17,7 @@ export const roleRoutes: RouteRecordRaw = {
           label: ['Должности', 'Jobs'],
         },
         name: 'Должности',
+        title: 'Должности.',
       },
     },
     {

@@ -102,7 +102,7 @@ export const cafeSettingsMessages = {
   copyLink: ['Скопировать ссылку', 'Copy the link'],
   main_view: 'Упрощённый вид',
   main_view_body:
-    'Если нужно минимимум информации от клиента и о самом бронировании. Напрмер, для бронирования столов.',
+    'Если нужно минимум информации от клиента и о самом бронировании. Например, для бронирования столов.',
   calendar_view: 'Календарный вид',
   calendar_view_body:
     'Подходит для бронирования услуг и необходимости подробной информации о бронировании. Например, для салона красоты',
@@ -121,6 +121,8 @@ export const cafeSettingsMessages = {
 
   orgQR: ['QR-код организации', 'QR code of the organization'],
   downloadQr: ['Скачать QR-код', 'Download the QR code'],
+
+  inviteWorker: ['Пригласить сотрудника', 'Invite worker'],
 
   // Payment accounts
   finSettings: ['Настройки финансов', 'Finance settings'],
@@ -160,7 +162,7 @@ export const cafeSettingsMessages = {
   nfcConnected: ['Подключен', 'Connection'],
   nfcDisconnected: ['Нет соединения', 'Disconnected'],
   percoInt: ['Интеграция с Perco', 'Perco integration'],
-  IP: ['IP-адрес', 'IP-addres'],
+  IP: ['IP-адрес', 'IP-address'],
   port: ['Порт', 'Port'],
   stockMinus: [
     'Складские остатки могут списываться ниже нуля',

@@ -48,7 +48,7 @@ export const stockMessages = {
     '{n} позиций | {n} позиция | {n} позиции | {n} позиций',
     '{n} positions | {n} position | {n} positions',
   ],
-  codeType: ['Тип штрих кода', 'Barcode type'],
+  codeType: ['Тип штрих-кода', 'Barcode type'],
   codeValue: ['Номер штрих-кода', 'Barcode number'],
   hintCode: [
     'Наведите товар на сканер или заполните вручную',
@@ -74,7 +74,7 @@ export const stockMessages = {
   conversionTo: ['Во что конвертировать', 'What to convert to'],
   choosePosition: ['Выберите позицию', 'Choose position'],
   convert: ['Конвертировать', 'Convert'],
-  successConvert: ['Конвертация прошла успешно', 'Successfull convertation'],
+  successConvert: ['Конвертация прошла успешно', 'Successful conversion'],
   notEnough: ['Недостаточный остаток', 'Not enough in stock'],
   notEnoughText: [
     'После конвертации останется: {name}, {left} {unit}.',

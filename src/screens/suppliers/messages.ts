@@ -29,11 +29,11 @@ export const suppliersMessages = {
     'Эта компания уже есть среди поставщиков: {name}',
     'This company is among the suppliers already: {name}',
   ],
-  status: ['Сосотояние', 'Status'],
+  status: ['Состояние', 'Status'],
   detailsName: ['Название', 'Name'],
   INN: ['ИНН', 'TIN'],
   OGRN: ['ОГРН', 'OGRN'],
-  OGRNdate: ['Дата присвоение ОГРН', 'Date of assignment of OGRN'],
+  OGRNdate: ['Дата присвоения ОГРН', 'Date of assignment of OGRN'],
   KPP: ['КПП', 'KPP'],
   director: ['Генеральный директор', 'General manager'],
 } satisfies Catalogue

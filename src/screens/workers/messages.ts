@@ -6,6 +6,7 @@ export const workersMessages = {
   jobs: ['Должности', 'Jobs'],
   dashboard_fio: ['ФИО', '\u00a0Full name'],
   dashboard_job: ['Должность', 'Job'],
+  newRole: ['Создать должность', 'Create a job'],
   dashboard_phone: ['Телефон', 'Phone'],
   email: 'Email',
   chat: ['Чат', 'Chat'],

@@ -44,7 +44,7 @@ export const departmentsMessages = {
     'Ресепшн (доступ ко всей информации в терминале)',
     'Reception (access to all information in the terminal)',
   ],
-  receptionHeaderModal: ['Удаления плиток и статусов', 'Removing tiles and statuses'],
+  receptionHeaderModal: ['Удаление плиток и статусов', 'Removing tiles and statuses'],
   receptionBodyModal: [
     'Ранее созданные в этом отделе плитки и статусы будут удалены, так как отдел ресепшн не предполагает их наличие',
     'Tiles and statuses previously created in this department will be deleted, since the reception department does not assume their presence',

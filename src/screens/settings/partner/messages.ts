@@ -10,7 +10,7 @@ export const partnerServiceMessages = {
 
   statusTariff: ['Статус услуги', 'Service status'],
   serviceActive: ['Услуга активна', 'Service active'],
-  serviceRequested: ['Подана заявка на активацию', 'Activation request sended'],
+  serviceRequested: ['Подана заявка на активацию', 'Activation request sent'],
   serviceNotActive: ['Услуга не активна', 'Service not active'],
   indebtedness: ['Задолженность:', 'Indebtedness:'],
   statusModeration: ['Статус премодерации', 'Pre-moderation status'],
@@ -19,7 +19,7 @@ export const partnerServiceMessages = {
   noLimit: ['Бессрочно', 'Indefinitely'],
   toRequest: ['Подать заявку на активацию', 'Apply for activation'],
   changeData: ['Изменить данные', 'Change data'],
-  textReques: ['Отправленная заявка', 'Sended reques'],
+  textReques: ['Отправленная заявка', 'Sent request'],
   requesName: ['Контактное лицо', 'The contact person'],
   requesPhone: ['Телефон контактного лица', 'Contact person phone number'],
   bankRequisites: ['Банковские реквизиты', 'Bank details'],

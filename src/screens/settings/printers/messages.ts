@@ -19,7 +19,7 @@ export const printersMessages = {
     'Печать чеков при изменении депозита клиента',
     "Printing receipts when changing the client's deposit",
   ],
-  IP: ['IP-адрес', 'IP-addres'],
+  IP: ['IP-адрес', 'IP-address'],
   port: ['Порт', 'Port'],
   checkConnect: ['Проверить соединение', 'Check connection'],
   connected: ['Соединение установлено', 'Connection established'],

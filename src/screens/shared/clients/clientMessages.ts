@@ -11,7 +11,7 @@ export const clientMessages = {
   clients_new_card: ['Создать карточку', 'Create card'],
   clients_remove_card: ['Удалить карточку', 'Remove card'],
   clients_edit_card: ['Редактировать карточку', 'Edit card'],
-  noProgrammLoyaltySelected: ['Программа лояльности не выбрана', 'Not select loyalty programm'],
+  noProgrammLoyaltySelected: ['Программа лояльности не выбрана', 'Not select loyalty program'],
   clients_dont_chosen: ['Не выбрано', 'Not chosen'],
   clients_receive_alerts: ['Получать уведомления', 'Receive alerts'],
   clients_lastName: ['Фамилия', 'Lastname'],

@@ -69,7 +69,7 @@ export const terminalMessages = {
     'The fiscal receipt is not printed. Error: ',
   ],
   kkmConnectionError: [
-    'Нет соединения с фискальным ккм. Печать фискальных чеков не возможна',
+    'Нет соединения с фискальным ккм. Печать фискальных чеков невозможна',
     'Kkm connection error. Fiscal receipt printing is not possible',
   ],
   nfcNotInClientCard: [
@@ -109,7 +109,7 @@ export const terminalMessages = {
   orgClosed: ['Заведение закрыто', 'Organization closed'],
   orgOpenInfo: [
     'Откройте заведение, после этого откройте смену.',
-    'Open organiztion, then open a shift.',
+    'Open organization, then open a shift.',
   ],
   orgOpen: ['Открыть заведение', 'Open'],
   userInShift: ['на смене', 'at work'],

@@ -38,8 +38,8 @@ export const paymentMessages = {
     'This account takes only what is on the fiscal receipt',
   ],
   onlyNonFiscal: [
-    'На этот счёт идут только позиции вне фискального чека',
-    'This account takes only what is not on the fiscal receipt',
+    'На этот счёт идут только позиции вне фискального чека: в его настройках не отмечена «Фискализация»',
+    'This account takes only what is not on the fiscal receipt: “Fiscalization” isn’t ticked in its settings',
   ],
   registerMissing: [
     'ККМ не настроена: фискального чека не будет',

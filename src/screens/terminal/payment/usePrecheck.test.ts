@@ -172,13 +172,7 @@ it('knows at once that a legal entity has no register', async () => {
 const refusal = async () => Response.json({ error: { message: 'Нет бумаги' } }, { status: 409 })
 
 it.each([
-  [
-    'is off',
-    check,
-    off,
-    'Нет соединения с фискальным ккм. Печать фискальных чеков не возможна',
-    [],
-  ],
+  ['is off', check, off, 'Нет соединения с фискальным ккм. Печать фискальных чеков невозможна', []],
   [
     'refuses',
     'fiscal/fiscal/1',
