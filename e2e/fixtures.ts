@@ -61,6 +61,13 @@ async function watched(context: BrowserContext, use: (context: BrowserContext) =
   if (errors.length) throw new Error(`Errors on the page: ${errors.join('; ')}`)
 }
 
+/** After some minutes elsewhere: the page may read its records anew by then. */
+export async function comeBack(page: Page): Promise<void> {
+  await page.clock.fastForward(4 * 60_000)
+  await page.evaluate(() => window.dispatchEvent(new Event('focus')))
+  await page.waitForTimeout(500)
+}
+
 type UserName = 'owner' | 'waiter' | 'newcomer' | 'manager' | 'hall' | 'bar' | 'cook' | 'massage'
 
 interface Fixtures {

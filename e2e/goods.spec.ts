@@ -1,5 +1,5 @@
 import type { APIRequestContext, Page } from '@playwright/test'
-import { expect, test } from './fixtures'
+import { comeBack, expect, test } from './fixtures'
 
 const stock = '/api/cafe/1/stock'
 const mug = 219
@@ -220,13 +220,48 @@ test('two invoices in two windows are two supplies, and a closed window leaves i
   await expect(question).toContainText('-4 997,40')
   await question.getByRole('button', { name: 'отмена' }).click()
   await amount.fill('100')
-  await page.close()
 
+  // A third form is open by then, and stays what it is when its user comes back to it.
   await second.goto('/#/cafe/1/page/supply/new')
-  await expect(wizard(second).row('Кружка')).toContainText('9 999,60')
-  await wizard(second).press('Завершить')
-  await second.waitForURL(/moving$/)
+  const comment = second.getByLabel('Комментарий')
+  await expect(comment).toBeVisible()
+  await page.close()
+  await comeBack(second)
+  await comment.fill('Накладная 3')
+
+  const last = await second.context().newPage()
+  await enter('owner', '/cafe/1/page/supply/new', last)
+  await expect(last.getByText('Продолжаете начатое: Поставка')).toContainText('Чайный склад')
+  await expect(wizard(last).row('Кружка')).toContainText('9 999,60')
+  await wizard(last).press('Завершить')
+  await last.waitForURL(/moving$/)
   expect((await books(request)).remains - before.remains).toBe(200)
+  await expect(comment).toHaveValue('Накладная 3')
+})
+
+test('goods that are made in another window are found by the supply that lacks them', async ({
+  page,
+  enter,
+  request,
+}) => {
+  const { choose, press } = wizard(page)
+  await enter('owner', '/cafe/1/page/supply/new')
+  await choose('Поставщик', 'Чайный склад')
+  await choose('Юридическое лицо', 'ООО')
+  await choose('Отдел', 'Бар')
+  await press('Далее')
+  await page.getByPlaceholder('Поиск').fill('Тыква')
+  await expect(page.getByText('такого товара нет')).toBeVisible()
+
+  const data = { email: 'owner@example.com', password: 'sandbox1' }
+  const { accessToken } = await (await request.post('/api/auth/login', { data })).json()
+  await request.post(`${stock}/position/add`, {
+    headers: { Authorization: `Bearer ${accessToken}` },
+    data: { parentFolderId: 2, positionName: 'Тыква', legalEntityId: 1, productionArea: [3] },
+  })
+  await page.evaluate(() => window.dispatchEvent(new Event('focus')))
+  await page.getByText('Тыква', { exact: true }).click()
+  await expect(page.getByText('выбрано 1')).toBeVisible()
 })
 
 test('a supply that is changed after a lost answer takes the change along', async ({

@@ -1,5 +1,5 @@
 import type { Locator, Page } from '@playwright/test'
-import { expect, test } from './fixtures'
+import { comeBack, expect, test } from './fixtures'
 
 const schemaOf = (department: number) =>
   `/api/cafe/1/settings/terminal/department/${department}/schema`
@@ -152,6 +152,8 @@ test('two people draw one hall: nothing is undone, and what clashes is told', as
   await enter('owner', '/cafe/1/editor/1')
   const other = await context.newPage()
   await other.goto('/#/cafe/1/editor/1')
+  await expect(row(page, 'Стол 5')).toBeVisible()
+  await comeBack(page)
   await move(other, 'Стол 5', '1.5')
   await move(other, 'Стол 8', '10')
   await move(page, 'Стол 5', '1.2')

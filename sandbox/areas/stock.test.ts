@@ -76,4 +76,8 @@ test('a new position lies in the departments of its folder and is found by its b
     barcode: [{ value: '2000000000046' }],
   })
   expect((await floor.post('stock/position/add', { parentFolderId: 6 }, 4)).status).toBe(403)
+  // 100 g of cheese at 0.90 make ten of them.
+  const { id } = body.stockData.stockPosition.at(-1)
+  await convert(211, 100, id, 10)
+  expect((await stock()).of(id).costPrice).toBeCloseTo(9)
 })

@@ -229,6 +229,8 @@ export function stock(api: Router): void {
     if (from === to) refuse(422, 'Выберите две разные позиции')
     if (taken <= 0 || made <= 0) refuse(422, 'Укажите количество')
     bookGoods(to, takeAnywhere(from, taken), made)
+    // Goods that nobody has bought yet are worth what they were made of.
+    to.costPrice ||= (from.costPrice * taken) / made
     const side = ({ id, name, unitId }: StockPosition, amount: number) => ({
       stockId: id,
       name,

@@ -10,6 +10,7 @@ import { holds } from '@/core/mergeChanges'
 import { moveOnce } from '@/core/once'
 import { namesMe } from '@/core/session/user'
 import { sameValue } from '@/core/values'
+import { makeStockPosition } from '@/domain/stock/records'
 import { documentKinds } from './messages'
 import {
   lineBody,
@@ -99,8 +100,11 @@ async function isLikeMoved(
   return holds({ ...moved, items }, { ...heading, items: wanted }) && namesMe(moved.fio)
 }
 
-const pricedBody = ({ stockId, ...entered }: PricedLine) =>
-  lineBody(makeSupplyPosition(positionOf(stockId)!, { ...entered, checked: true }))
+/** Whether goods that have gone since may be booked, the server decides. */
+const pricedBody = ({ stockId, ...entered }: PricedLine) => {
+  const position = positionOf(stockId) ?? makeStockPosition({ id: stockId })
+  return lineBody(makeSupplyPosition(position, { ...entered, checked: true }))
+}
 
 export const addSupply = moveOnce(
   'supply',

@@ -103,6 +103,14 @@ function followedCount(count: Count | undefined, { amount, invAmount }: Inventor
 export const unsavedOf = (counts: Counts): Counts =>
   Object.fromEntries(Object.entries(counts).filter(([, { isSaved }]) => !isSaved))
 
+/** Saved from here, and gone from the server since; of those counted elsewhere the user has been told. */
+export const undoneOf = (counts: Counts): Counts =>
+  Object.fromEntries(
+    Object.entries(unsavedOf(counts)).filter(
+      ([, { invAmount, sent, isTold }]) => sent === invAmount && !isTold,
+    ),
+  )
+
 /** They go to the server: whoever counts on meanwhile, or hears no answer, finds his own there. */
 export const sent = (own: Counts): Counts =>
   Object.fromEntries(

@@ -1,5 +1,6 @@
 import { createPinia, setActivePinia } from 'pinia'
-import { beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, describe, expect, it, test, vi } from 'vitest'
+import { useDeviceStore } from '@/core/device/store'
 import { unsavedOf, withAmount } from './counting'
 import { useInventoryStore } from './store'
 
@@ -22,6 +23,7 @@ vi.stubGlobal('fetch', async (_url: string, { method, body }: RequestInit) => {
 })
 
 beforeEach(() => {
+  vi.useFakeTimers({ toFake: ['setTimeout'] })
   sent.mockClear()
   state = { dateEnd: null, statusCafe: 'closed' }
   lines = [
@@ -59,6 +61,33 @@ test('a count that a colleague’s save has undone at the same moment is saved a
   })
   expect(await store.inventorySave(1, 5)).toBeUndefined()
   expect(amounts()).toEqual([9, 19])
+})
+
+describe('a colleague’s save that comes in after this one, with the lines as they were', () => {
+  it('has a first count saved again', async () => {
+    const { store, count } = await counting()
+    count(0, '9')
+    expect(await store.inventorySave(1, 5)).toBeUndefined()
+    lines = lines.map((line) => ({ ...line, invAmount: line.id === 2 ? 19 : null }))
+    // What is half typed by then stays here.
+    count(1, '1')
+    await vi.advanceTimersByTimeAsync(3000)
+    expect(amounts()).toEqual([9, 19])
+  })
+
+  it('has a corrected one named, and the next save puts it right', async () => {
+    lines[0]!.invAmount = 5
+    const { store, count } = await counting()
+    count(0, '7')
+    expect(await store.inventorySave(1, 5)).toBeUndefined()
+    lines[0]!.invAmount = 5
+    await vi.advanceTimersByTimeAsync(10_000)
+    expect(amounts()).toEqual([5, null])
+    const told = useDeviceStore().notifications.map(({ text }) => text)
+    expect(told).toEqual([expect.stringContaining('у вас 7, сохранено 5')])
+    expect(await store.inventorySave(1, 5)).toBeUndefined()
+    expect(amounts()).toEqual([7, null])
+  })
 })
 
 test('of two different counts the user’s own is sent once he has been told', async () => {

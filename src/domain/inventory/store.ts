@@ -1,10 +1,14 @@
 import { defineStore } from 'pinia'
 import { ref, shallowRef } from 'vue'
+import { useLastingNotices } from '@/core/device/lastingNotices'
+import { quantity } from '@/core/format/quantity'
 import { isRefusal } from '@/core/http/exchange'
-import { telling, type CallOptions } from '@/core/http/http'
+import { telling, unreported, type CallOptions } from '@/core/http/http'
 import { latest } from '@/core/http/latest'
+import { useMessages } from '@/core/i18n/messages'
+import type { Catalogue } from '@/core/i18n/translator'
 import { isEqual } from '@/core/mergeChanges'
-import { sure } from '@/core/sure'
+import { second, sure, wait } from '@/core/sure'
 import { sameValue } from '@/core/values'
 import {
   makeStockFolder,
@@ -12,7 +16,16 @@ import {
   type StockFolder,
   type StockPosition,
 } from '@/domain/stock/records'
-import { chosen, clashing, countedLine, followed, sent, unsavedOf, type Counts } from './counting'
+import {
+  chosen,
+  clashing,
+  countedLine,
+  followed,
+  sent,
+  undoneOf,
+  unsavedOf,
+  type Counts,
+} from './counting'
 import { useKeptCounts } from './keptCounts'
 import { makeInventoryRecord, type InventoryLine, type InventoryRecord } from './records'
 import * as service from './service'
@@ -24,6 +37,26 @@ export type Hindrance = 'ended' | 'errorSave' | 'cafeOpened' | 'countedElsewhere
 
 /** How often a save is repeated that others' saves have undone at the same moment. */
 const mostTries = 4
+
+const texts = {
+  replaced: [
+    'Инвентаризация «{name}»: одновременно с вами сохранял кто-то ещё, и ваши исправления не вошли. Откройте её и сохраните верные: {lines}',
+    'Inventory “{name}”: somebody else saved at the same moment, and your corrections were lost. Open it and save the right ones: {lines}',
+  ],
+  replacedLine: ['{name}: у вас {mine}, сохранено {theirs}', '{name}: {mine}, saved {theirs}'],
+} satisfies Catalogue
+
+function tellReplaced(name: string, lines: readonly InventoryLine[], counts: Counts) {
+  const { t } = useMessages(texts)
+  const rows = lines.map((line) =>
+    t('replacedLine', {
+      name: line.name,
+      mine: quantity(counts[line.id]?.invAmount),
+      theirs: quantity(line.invAmount),
+    }),
+  )
+  useLastingNotices().tell(t('replaced', { name, lines: rows.join('; ') }))
+}
 
 /** The inventories of the open cafe, and what was counted on this device. */
 export const useInventoryStore = defineStore(
@@ -108,7 +141,37 @@ export const useInventoryStore = defineStore(
 
     async function inventorySave(cafeId: number, id: number): Promise<Hindrance | undefined> {
       await getAnew(cafeId)
-      return save(cafeId, id)
+      const hindered = await save(cafeId, id)
+      if (!hindered) void keepSaved(cafeId, id).catch(console.warn)
+      return hindered
+    }
+
+    /**
+     * A colleague's save that was under way at the same time comes in after this one, with the lines
+     * as he had read them. What it has undone goes out again; where it has put back another count,
+     * only the user knows which one is right.
+     */
+    async function keepSaved(cafeId: number, id: number, tries = mostTries): Promise<void> {
+      const key = keyOf(cafeId, id)
+      await wait(3 * second)
+      // Another cafe may have been opened.
+      if (!find(id)) return
+      await unreported(() => getAnew(cafeId))
+      const record = find(id)
+      if (!record || record.dateEnd) return
+      const replaced = clashing(record.invDetail, undoneOf(countsOf(key)))
+      if (replaced.length) {
+        tellReplaced(record.invName, replaced, countsOf(key))
+        setCounts(key, chosen(replaced, countsOf(key)))
+      }
+      const undone = undoneOf(countsOf(key))
+      if (!Object.keys(undone).length || !tries) return
+      const invDetail = record.invDetail.map((line) => ({
+        ...line,
+        invAmount: undone[line.id]?.invAmount ?? line.invAmount,
+      }))
+      await service.saveCurrentInventory(cafeId, { ...record, invDetail, finish: false })
+      return keepSaved(cafeId, id, tries - 1)
     }
 
     /** An inventory's lines with what is counted of them here. */

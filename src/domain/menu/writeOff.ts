@@ -48,18 +48,29 @@ export function withGoods(position: MenuPosition, goods: StockPosition): StockWr
   return [...stockWriteOff, line]
 }
 
+/** The goods that are sold as they are bought: by the piece, whole and with nothing else. */
+function soldAsBought(
+  { unitId, stockWriteOff: [line, another] }: MenuPosition,
+  stock: readonly StockPosition[],
+): StockPosition | undefined {
+  const isWhole = !another && unitId === 1 && [null, 1].includes(line?.amount ?? null)
+  return stock.find((one) => isWhole && one.unitId === 1 && sameValue(one.id, line?.stockId))
+}
+
 /**
- * A sale of the position takes these goods from now on. Goods that are sold as they are bought, by
- * the piece, are found under their own codes.
+ * Goods that are sold as they are bought are found under their own codes. Those go again with them:
+ * the code of a bottle means no drink that is mixed from it. What was typed or is stored stays.
  */
-export function addGoods(position: MenuPosition, goods: StockPosition): void {
-  position.stockWriteOff = withGoods(position, goods)
-  if (position.unitId !== 1 || goods.unitId !== 1) return
-  const known = new Set(position.barcode.map(({ value }) => value))
-  const fresh = goods.barcode.filter(({ value }) => value && !known.has(value))
-  position.barcode.push(
-    ...fresh.map(({ barcodeTypeId, value }) =>
+export function followCodes(position: MenuPosition, stock: readonly StockPosition[]): void {
+  const ofGoods = new Set(stock.flatMap(({ barcode }) => barcode.map(({ value }) => value)))
+  const own = position.barcode.filter(({ _inArray, value }) => !_inArray || !ofGoods.has(value))
+  const known = new Set(own.map(({ value }) => value))
+  const { barcode = [] } = soldAsBought(position, stock) ?? {}
+  const taken = barcode.filter(({ value }) => value && !known.has(value))
+  position.barcode = [
+    ...own,
+    ...taken.map(({ barcodeTypeId, value }) =>
       makeBarcode({ barcodeTypeId, value, _inArray: true }),
     ),
-  )
+  ]
 }

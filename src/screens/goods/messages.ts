@@ -61,6 +61,14 @@ export const goodsMessages = {
     'Этих товаров здесь больше нет, в документ они не войдут: {names}',
     'These goods are no longer here and won’t be in the document: {names}',
   ],
+  goneOnWith: [
+    'Продолжаете начатое: {name}. Новый документ: «Отмена»',
+    'You go on with: {name}. For a new document press “Cancel”',
+  ],
+  goneOnWithOnPhone: [
+    'Продолжаете начатое: {name}. Новый документ: крестик на первом шаге',
+    'You go on with: {name}. For a new document press the cross on the first step',
+  ],
   datedToday: [
     'Документ начат {begun}. Дата в нём теперь сегодняшняя, {today}',
     'The document was begun on {begun}. It is now dated today, {today}',

@@ -1,6 +1,6 @@
 import { mount } from '@vue/test-utils'
 import { computed, reactive } from 'vue'
-import { beforeEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { createMemoryHistory, createRouter } from 'vue-router'
 import { notify } from '@/core/device/notify'
 import { HttpFailure } from '@/core/http/exchange'
@@ -53,6 +53,7 @@ async function client() {
 
 /** Opens the wizard as a visit to its page does: over goods that are read anew. */
 async function open(stockIds: number[], own = 'a', date?: string) {
+  if (date) vi.setSystemTime(`${date}Z`)
   const router = await client()
   const isElsewhere = await takeUp('/')
   const stock = stockIds.map((id) => makeStockPosition({ id, stockName: `Товар ${id}` }))
@@ -93,6 +94,7 @@ async function typed() {
   return first
 }
 
+afterEach(() => void vi.useRealTimers())
 beforeEach(() => {
   localStorage.clear()
   openWindow('a')
@@ -142,6 +144,39 @@ test.each([
     comment: 'Накладная 7',
     date,
   })
+})
+
+test('whoever goes on with a document is told which one it is', async () => {
+  await open([1], 'a', '2027-03-05 08:00:00').then(({ heading }) => (heading.comment = 'Молоко'))
+  await Promise.resolve()
+  const notice = vi.spyOn(notify, 'info')
+  await open([1], 'b', '2027-03-05 09:00:00')
+  const name = /Поставка, 05\.03\.2027 \d\d:00/
+  expect(notice).toHaveBeenCalledExactlyOnceWith(expect.stringMatching(name), 10_000)
+})
+
+test('a window that stood open overnight dates its document anew, on the way to the basket', async () => {
+  const { heading, wizard, press } = await open([1, 2], 'a', '2027-03-04 20:00:00')
+  vi.setSystemTime('2027-03-05 08:00:00Z')
+  wizard.step.value = 3
+  await Promise.resolve()
+  expect(heading).toMatchObject({ date: '2027-03-05 08:00:00' })
+  vi.setSystemTime('2027-03-06 08:00:00Z')
+  await press()
+  expect(send).toHaveBeenCalledWith(
+    expect.anything(),
+    expect.objectContaining({ date: '2027-03-06 08:00:00' }),
+  )
+})
+
+test('goods that were removed in another window are named, and nothing is sent', async () => {
+  const { press, documentOf } = await typed()
+  const notice = vi.spyOn(notify, 'danger').mockImplementation(() => {})
+  useGoodsStore().stockPosition = [makeStockPosition({ id: 1 })]
+  await press()
+  expect(send).not.toHaveBeenCalled()
+  expect(notice).toHaveBeenLastCalledWith(expect.stringContaining('Товар 2'), 30_000)
+  expect(documentOf().lines).toEqual([])
 })
 
 test('a journal that fails to open has nothing booked again', async () => {

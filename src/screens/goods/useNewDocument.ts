@@ -1,6 +1,8 @@
 import { ref, watch } from 'vue'
 import { useRoute, useRouter } from 'vue-router'
 import { notify } from '@/core/device/notify'
+import { useDevice } from '@/core/device/useDevice'
+import { ApplicationError } from '@/core/errors'
 import { money } from '@/core/format/money'
 import { dateFormat } from '@/core/format/utc'
 import { isRefusal } from '@/core/http/exchange'
@@ -18,6 +20,7 @@ import { placeOf, useTouches } from '@/domain/goods/places'
 import { useGoodsStore } from '@/domain/goods/store'
 import { editPageOf, journal, pageOf } from './documentPages'
 import { goodsMessages } from './messages'
+import { newDocument } from './newDocument'
 import { useFinish } from './useFinish'
 
 interface Entry<D extends EnteredDocument> {
@@ -26,6 +29,7 @@ interface Entry<D extends EnteredDocument> {
   lines: () => readonly SupplyPosition[]
   documentOf: () => D
   sum: { readonly value: number }
+  names?: { readonly value: { supplier: string } }
 }
 
 /** What a booked supply lets one change beside its lines. */
@@ -44,9 +48,10 @@ const bookedAs = (documentId: string) => onDevice<FoundEntry>('booked', document
  */
 export function useNewDocument<D extends EnteredDocument>(
   kind: DocumentKind,
-  { heading, lines, documentOf, sum }: Entry<D>,
+  { heading, lines, documentOf, sum, names: chosen }: Entry<D>,
 ) {
   const { t } = useMessages(goodsMessages)
+  const { phone } = useDevice()
   const { cafe } = useCafeStore()
   const goods = useGoodsStore()
   const router = useRouter()
@@ -55,11 +60,17 @@ export function useNewDocument<D extends EnteredDocument>(
 
   const found = place.read()
   const step = ref(found?.step ?? 1)
+  /** As it was sent first, and not refused. */
+  let sent = found?.sent
+  const { date: now } = heading
   if (found) layOver(found.document)
+  /** The time that it has by itself: its user may choose another. */
+  let { date: ownDate } = heading
+  const isDated = () => found?.isDated || heading.date !== ownDate
+  renewDate(now)
 
   /** The goods come fresh from the server; only what was entered is laid over them. */
   function layOver({ lines: entered, ...own }: D) {
-    const { date } = heading
     Object.assign(heading, own)
     const byStock = new Map(lines().map((line) => [line.stockId, line]))
     for (const line of entered) {
@@ -67,30 +78,38 @@ export function useNewDocument<D extends EnteredDocument>(
       if (target) Object.assign(target, line, { checked: true })
     }
     const left = new Set(documentOf().lines.map(({ stockId }) => stockId))
-    const gone = entered.flatMap(({ stockId }, at) =>
-      left.has(stockId) ? [] : found?.names[at] || `№ ${stockId}`,
+    tellGone(
+      entered.flatMap(({ stockId }, at) =>
+        left.has(stockId) ? [] : found?.names[at] || `№ ${stockId}`,
+      ),
     )
-    if (gone.length) notify.danger(t('goodsGone', { names: gone.join(', ') }), 30_000)
-    // What was sent may be booked, and is to be found as it was.
-    if (date && !found?.isDated && !found?.sent) renewDate(date)
+    const begun = heading.date && dateFormat(heading.date, 'DD.MM.YYYY HH:mm')
+    const name = [t(kind), begun, chosen?.value.supplier].filter(Boolean).join(', ')
+    notify.info(t(phone.value ? 'goneOnWithOnPhone' : 'goneOnWith', { name }), 10_000)
   }
 
-  /** Goods that have come today are booked today, whenever the typing began. */
-  function renewDate(now: string) {
+  function tellGone(names: readonly string[]) {
+    if (names.length) notify.danger(t('goodsGone', { names: names.join(', ') }), 30_000)
+  }
+
+  /**
+   * Goods that have come today are booked today, whenever the typing began. What was sent may be
+   * booked, and is to be found as it was.
+   */
+  function renewDate(now = newDocument().date.slice(0, heading.date?.length)) {
+    if (!heading.date || isDated() || sent) return
     const [begun, today] = [heading.date, now].map((date) => dateFormat(date, 'DD.MM.YYYY'))
     if (begun === today) return
-    heading.date = now
+    heading.date = ownDate = now
     notify.info(t('datedToday', { begun: begun!, today: today! }), 15_000)
   }
+  // A window may stand open overnight.
+  watch(step, () => renewDate())
 
-  const { date: openedWith } = heading
-  /** As it was sent first, and not refused. */
-  let sent = found?.sent
   function keep() {
     const document = documentOf()
     const names = namesOf(document.lines)
-    const isDated = found?.isDated || heading.date !== openedWith
-    place.write({ document, sent, step: step.value, names, isDated })
+    place.write({ document, sent, step: step.value, names, isDated: isDated() })
   }
   const stopKeeping = watch([step, documentOf], keep)
   useTouches(place)
@@ -111,6 +130,17 @@ export function useNewDocument<D extends EnteredDocument>(
     await goods.get(cafe.id)
     const fresh = new Map(goods.stockPosition.map((one) => [one.id, one.departmentAmount]))
     for (const line of lines()) line.departmentAmount = fresh.get(line.stockId) ?? []
+  }
+
+  /** Goods that were removed in another window are in no list any more. */
+  function leaveOutGone(): boolean {
+    const there = new Set(goods.stockPosition.map(({ id }) => id))
+    const gone = documentOf().lines.filter(({ stockId }) => !there.has(stockId))
+    tellGone(namesOf(gone))
+    for (const line of lines()) {
+      if (!there.has(line.stockId)) Object.assign(line, { checked: false, amount: null })
+    }
+    return gone.length > 0
   }
 
   /** What was changed since it was sent first, as the user knows it. */
@@ -162,6 +192,8 @@ export function useNewDocument<D extends EnteredDocument>(
         const booked = bookedAs(heading._id).read()
         if (booked && isEqual(documentOf(), sent)) return undefined
         if (booked) throw new DoneBefore(booked)
+        renewDate()
+        if (!sent && leaveOutGone()) throw new ApplicationError('goods have gone')
         sent ??= documentOf()
         keep()
         const answer = await send(cafe.id, documentOf())

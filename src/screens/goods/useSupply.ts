@@ -12,6 +12,7 @@ import {
 import { useGoodsStore } from '@/domain/goods/store'
 import { goodsMessages } from './messages'
 import { nameIn, newDocument } from './newDocument'
+import { useLines } from './useLines'
 
 /** What is entered of a supply: a new one, or a booked one that is changed. */
 export function useSupply(booked: SupplyDetail | undefined) {
@@ -29,9 +30,10 @@ export function useSupply(booked: SupplyDetail | undefined) {
     balanceId: booked?.financeId || 0,
     comment: booked?.comment ?? '',
   })
-  const lines = booked
-    ? linesOfSupply(store.stockPosition, booked)
-    : store.stockPosition.map((position) => makeSupplyPosition(position))
+  const lines = useLines(
+    (position) => makeSupplyPosition(position),
+    booked && linesOfSupply(store.stockPosition, booked),
+  )
   /** Goods of another legal entity are none of this supply, but wait for theirs to be chosen again. */
   const isOwn = (line: SupplyPosition) =>
     booked !== undefined || line.legalEntityId === heading.legalEntityId

@@ -46,6 +46,8 @@ export function useDrawing(cafeId: number, departmentId: number) {
   }
 
   async function load() {
+    // Whoever comes back goes on drawing; what others have drawn meanwhile comes with the save.
+    if (editor.value) return
     const { isThere, tiles, plan } = await read()
     editor.value = makeHallEditor(plan, tiles)
     stored = drawing()

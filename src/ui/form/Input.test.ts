@@ -21,6 +21,7 @@ function numberField(start: number | string, props = {}) {
   return {
     value,
     shown: () => field.element.value,
+    isWrong: () => field.attributes('aria-invalid') === 'true',
     async type(...texts: string[]) {
       await field.trigger('focus')
       for (const text of texts) await field.setValue(text)
@@ -79,6 +80,16 @@ describe('a number field', () => {
     await field.type('265,,')
     expect(field.value.value).toBe(265)
     expect(field.shown()).toBe('265,')
+  })
+
+  it('takes no sum for a figure, and says so until another one is typed', async () => {
+    const field = numberField('')
+    await field.type('5', '5+', '55')
+    expect([field.value.value, field.shown(), field.isWrong()]).toEqual([5, '5', true])
+    await field.leave()
+    expect(field.isWrong()).toBe(true)
+    await field.type('50')
+    expect([field.value.value, field.shown(), field.isWrong()]).toEqual([50, '50', false])
   })
 
   it('shows 0 only where it may', async () => {

@@ -1,3 +1,4 @@
+import { ref } from 'vue'
 import { isUnfinished, parseDecimal, plainDecimal } from '@/core/format/numbers'
 import { roundTo } from '@/core/format/money'
 
@@ -39,6 +40,24 @@ export function readsAs(text: string, value: unknown): boolean {
   const number = numberIn(text)
   const bound = value === '' || value === null || value === undefined ? 0 : parseDecimal(value)
   return number !== null && bound !== null && roundTo(number) === roundTo(bound)
+}
+
+/**
+ * "5+5" is no 55: a field takes neither the sign nor what follows it, and is marked until its figure
+ * is typed anew.
+ */
+export function useSumGuard() {
+  const isSum = ref(false)
+  let isGoingOn = false
+  return {
+    isSum,
+    refuses(text: string, shown: string): boolean {
+      if (isGoingOn && text.length > shown.length) return true
+      return (isSum.value = isGoingOn = /\d\s*[-+*/=×]/.test(text))
+    },
+    /** Whoever comes back types what he sees further. */
+    leave: () => void (isGoingOn = false),
+  }
 }
 
 /** Takes a refused change back; the caret stays where the typing was. */
