@@ -1,4 +1,4 @@
-import type { APIRequestContext, Page } from '@playwright/test'
+import type { APIRequestContext, Locator, Page } from '@playwright/test'
 import { expect, test, type Sandbox } from './fixtures'
 
 const terminal = '/cafe/1/terminal'
@@ -82,6 +82,21 @@ test('after a sale the way back is free at once, and leads to the same table', a
   // Sooner than the notice closes by itself.
   await page.getByRole('button', { name: 'Назад' }).first().click({ timeout: 1500 })
   await expect(table).toBeInViewport()
+})
+
+test('on a phone, folders of the price list begin where its positions do', async ({
+  page,
+  enter,
+  isPhone,
+}) => {
+  test.skip(!isPhone, 'Elsewhere they are cards.')
+  await enter('owner', `${hall}/tile/3`)
+  await show(page, 'Прайс', isPhone)
+  const left = async (item: Locator) => (await item.boundingBox())!.x
+  const folder = await left(inList(page, 'Напитки').locator('svg'))
+  await inList(page, 'Напитки').click()
+  await inList(page, 'Чай').click()
+  expect(await left(inList(page, 'Чай чёрный'))).toBeCloseTo(folder, 0)
 })
 
 test('a line is split, and one part removed', async ({ page, enter, sandbox, isPhone }) => {
