@@ -2,6 +2,7 @@ import { useEventListener, useIntervalFn } from '@vueuse/core'
 import { onDevice } from '@/core/onDevice'
 import { useUserStore } from '@/core/session/user'
 import { isWindowOpen, thisWindow, whenEnded } from '@/core/windows'
+import type { FoundEntry } from './documents'
 
 /** A document as its wizard holds it. */
 export interface Kept<D> {
@@ -13,6 +14,8 @@ export interface Kept<D> {
   names: string[]
   /** The user has chosen another time than that at which he began. */
   isDated?: boolean
+  /** What it was booked as: a press in another window may be the first to hear of it. */
+  booked?: FoundEntry
 }
 
 interface Stored<D> extends Kept<D> {
@@ -55,6 +58,15 @@ function windowsAt(path: string): string[] {
   } catch {
     // Without storage, entries live as long as the page.
     return []
+  }
+}
+
+/** Tells whatever window has the document that it is booked. */
+export function tellBooked(path: string, entry: FoundEntry): void {
+  for (const window of windowsAt(path)) {
+    const place = placeOf<{ _id: string }>(path, window)
+    const kept = place.read()
+    if (kept?.document._id === entry._id) place.write({ ...kept, booked: entry }, kept.hasGone)
   }
 }
 

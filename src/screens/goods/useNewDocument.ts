@@ -8,7 +8,6 @@ import { dateFormat } from '@/core/format/utc'
 import { isRefusal } from '@/core/http/exchange'
 import { useMessages } from '@/core/i18n/messages'
 import { isEqual } from '@/core/mergeChanges'
-import { onDevice } from '@/core/onDevice'
 import { DoneBefore } from '@/core/once'
 import { useIsHere } from '@/core/router/leaving'
 import { canOpen } from '@/core/router/router'
@@ -16,7 +15,7 @@ import { goUp } from '@/core/router/trail'
 import { useCafeStore } from '@/domain/cafe/store'
 import type { EnteredDocument, FoundEntry } from '@/domain/goods/documents'
 import type { DocumentKind, GoodsLine, SupplyPosition } from '@/domain/goods/records'
-import { placeOf, useTouches } from '@/domain/goods/places'
+import { placeOf, tellBooked, useTouches } from '@/domain/goods/places'
 import { useGoodsStore } from '@/domain/goods/store'
 import { editPageOf, journal, pageOf } from './documentPages'
 import { goodsMessages } from './messages'
@@ -36,12 +35,6 @@ interface Entry<D extends EnteredDocument> {
 const editable = { comment: '', balanceId: 0 }
 
 /**
- * What a document without an answer was booked as. A press in another window may be the first to
- * hear of it, and the page that it leads to may fail to open: the next press only goes there.
- */
-const bookedAs = (documentId: string) => onDevice<FoundEntry>('booked', documentId)
-
-/**
  * A new document on its way through its wizard. An invoice brings goods that have to be made
  * elsewhere first, and an hour's typing outlives a reload: what was entered stays on the device
  * until it is booked or given up.
@@ -56,7 +49,10 @@ export function useNewDocument<D extends EnteredDocument>(
   const goods = useGoodsStore()
   const router = useRouter()
   const isHere = useIsHere()
-  const place = placeOf<D>(useRoute().path)
+  const { path } = useRoute()
+  const place = placeOf<D>(path)
+  /** The page that it leads to may fail to open: the next press only goes there. */
+  let heard: FoundEntry | undefined
 
   const found = place.read()
   const step = ref(found?.step ?? 1)
@@ -109,7 +105,8 @@ export function useNewDocument<D extends EnteredDocument>(
   function keep() {
     const document = documentOf()
     const names = namesOf(document.lines)
-    place.write({ document, sent, step: step.value, names, isDated: isDated() })
+    const booked = place.read()?.booked
+    place.write({ document, sent, step: step.value, names, isDated: isDated(), booked })
   }
   const stopKeeping = watch([step, documentOf], keep)
   useTouches(place)
@@ -189,7 +186,7 @@ export function useNewDocument<D extends EnteredDocument>(
       send: (cafeId: number, document: D) => Promise<T>,
     ): Promise<Awaited<T> | undefined> {
       try {
-        const booked = bookedAs(heading._id).read()
+        const booked = heard ?? place.read()?.booked
         if (booked && isEqual(documentOf(), sent)) return undefined
         if (booked) throw new DoneBefore(booked)
         renewDate()
@@ -205,9 +202,9 @@ export function useNewDocument<D extends EnteredDocument>(
           await renewRemains().catch(console.warn)
         }
         const row = failure instanceof DoneBefore ? (failure.row as FoundEntry) : undefined
-        if (row) bookedAs(row._id).write(row)
+        if (row) tellBooked(path, row)
         // Another document than this one: it has been told of, and the next press books this one.
-        if (row?._id === heading._id) await showBooked(row)
+        if (row?._id === heading._id) await showBooked((heard = row))
         throw failure
       }
     },
