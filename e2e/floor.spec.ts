@@ -121,6 +121,25 @@ test('a line is split, and one part removed', async ({ page, enter, sandbox, isP
   await expect(line(page, 'Латте')).toHaveCount(1)
 })
 
+test('a slow removal reaches the kitchen, though the page is loaded anew', async ({
+  page,
+  enter,
+  sandbox,
+  isPhone,
+}) => {
+  await enter('owner', `${hall}/tile/1`)
+  const path = '/api/cafe/1/terminal/menu/delete'
+  await sandbox.tell('next', { method: 'POST', path, delay: 4000 })
+  await line(page, 'Латте').click()
+  await act(page, /Удалить/, isPhone)
+  const question = page.getByRole('dialog')
+  await question.getByRole('button', { name: /удалить/i }).click()
+  await expect.poll(() => sandbox.sentTo(path)).toHaveLength(1)
+  await page.reload()
+  await expect.poll(() => ticketsOf(sandbox, 'Латте')).toHaveLength(1)
+  await expect(line(page, 'Латте')).toHaveCount(0)
+})
+
 test('a refused sale leaves the picture true and says why', async ({
   page,
   enter,

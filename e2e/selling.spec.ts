@@ -165,7 +165,7 @@ test('pieces that wait for more of their kind are sent when the page is left', a
 /** A line that breaks and mends as told, without the browser knowing of it. */
 async function breakLine(context: BrowserContext) {
   let isDown = true
-  await context.route('**/api/cafe/**', (route) => (isDown ? route.abort() : route.continue()))
+  await context.route('**/api/**', (route) => (isDown ? route.abort() : route.continue()))
   return () => void (isDown = false)
 }
 
@@ -204,6 +204,24 @@ test('a reload while the server is slow seats and sells once', async ({
   await page.waitForTimeout(8000)
   expect(await booked(request)).toEqual({ [teas[0]!]: 1 })
   expect(await sandbox.sentTo(`/api${terminal}/customer/add`)).toHaveLength(1)
+})
+
+test('pieces that a slow server books over a reload are asked about by nobody', async ({
+  page,
+  request,
+  sandbox,
+}) => {
+  await page.getByRole('button', { name: 'Добавить клиента' }).click()
+  await press(page, 1)
+  await expect.poll(() => booked(request)).toEqual({ [teas[0]!]: 1 })
+  for (const method of ['GET', 'POST']) {
+    await sandbox.tell('next', { method, path: '/api/*', delay: 3000, times: 999 })
+  }
+  await press(page, 6)
+  await page.reload()
+  const all = { [teas[0]!]: 3, [teas[1]!]: 2, [teas[2]!]: 2 }
+  await expect.poll(() => shown(page), soon).toEqual(all)
+  await expect(page.getByText('Проверьте, продано ли')).toHaveCount(0)
 })
 
 test('a new guest and his drinks wait for the line, and outlive the window', async ({

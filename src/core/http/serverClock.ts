@@ -14,6 +14,12 @@ export function useServerNow(interval = 1000): Readonly<Ref<number>> {
   return now
 }
 
+/**
+ * How far `serverNow` may be off the server's own times, in milliseconds: `readClock` lets ten seconds
+ * pass, and both are read from whole seconds.
+ */
+export const clockError = 12_000
+
 /** Every answer tells it, but for those of another host that keeps the header to itself. */
 export function readClock(headers: Headers): void {
   const moment = Date.parse(headers.get('date') ?? '')

@@ -1,16 +1,20 @@
 // @vitest-environment node
 import { createPinia, setActivePinia } from 'pinia'
 import { afterAll, beforeAll, beforeEach, expect, it, vi } from 'vitest'
+import { useDeviceStore } from '@/core/device/store'
 import { useSession } from '@/core/http/http'
 import { startSandbox } from '../../../sandbox/testing'
 import { makeBooking } from './bookings/bookings'
 import { getDefaultAccount, precheckSums } from '@/domain/payment/precheck'
+import { saleIdsOf } from './sales'
 import { useTerminalStore } from './store'
 
 // Every operation against the server's stand-in: the paths and bodies are an agreement with it.
 
 let sandbox: Awaited<ReturnType<typeof startSandbox>>
 let terminal: ReturnType<typeof useTerminalStore>
+/** What becomes of the next deed: it never reaches the server, or its answer is lost. */
+let fate: 'never came' | 'lost' | undefined
 
 beforeAll(async () => {
   sandbox = await startSandbox(Date.UTC(2026, 4, 20, 9, 10))
@@ -22,9 +26,14 @@ beforeAll(async () => {
     end: () => {},
   })
   const { fetch } = globalThis
-  vi.stubGlobal('fetch', (path: string, init: RequestInit) =>
-    fetch(new URL(path, `http://${sandbox.address}`), init),
-  )
+  vi.stubGlobal('fetch', async (path: string, init: RequestInit) => {
+    const happens = init.method === 'POST' ? fate : undefined
+    if (happens) fate = undefined
+    if (happens === 'never came') throw new TypeError('Failed to fetch')
+    const answer = await fetch(new URL(path, `http://${sandbox.address}`), init)
+    if (happens === 'lost') throw new TypeError('Failed to fetch')
+    return answer
+  })
 })
 afterAll(() => {
   vi.unstubAllGlobals()
@@ -85,6 +94,65 @@ it('shows the floor as it is after a refusal', async () => {
   const move = { mergedSaleIds: line!.merged, receiptId: line!.receiptId, customerUid: null }
   await expect(terminal.sellingReplace({ saleId: line!._id, ...move })).rejects.toThrow()
   await vi.waitFor(() => expect(terminal.selling.some((one) => one.tileId === 7)).toBe(false))
+})
+
+/** Seconds pass while it works, but nobody waits for them. */
+async function hurried(work: () => Promise<unknown>) {
+  const clock = setInterval(() => vi.advanceTimersByTime(200), 10)
+  vi.useFakeTimers({ toFake: ['setTimeout', 'performance'] })
+  try {
+    await work()
+  } finally {
+    vi.useRealTimers()
+    clearInterval(clock)
+  }
+}
+
+it('a deed has failed when it never came, and not when only its answer was lost', async () => {
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+  await terminal.addCustomer({ tileId: 3 })
+  const { uid: customerUid, receiptId } = guestOn(3)
+  await terminal.addPosition({ receiptId: receiptId[0], customerUid, menuId: 107, quantity: 2 })
+  const worn = new Set(terminal.customers.map((customer) => customer.nfcUid))
+  const { nfcUid } = terminal.nfc.find((bracelet) => !worn.has(bracelet.nfcUid))!
+  const guest = () => terminal.customers.find(({ uid }) => uid === customerUid)!
+  const lines = () => terminal.selling.filter((line) => guest().receiptId.includes(line.receiptId))
+  const coupon = guestOn(1).coupons.find((one) => !one.dateWriteOff)!
+  const takeBack = () => terminal.precheckCancel(guest().receiptId)
+  const deeds: (() => Promise<unknown>)[] = [
+    () => terminal.customerIdent({ customerUid, clientId: 512 }),
+    () => terminal.customerDeident(customerUid),
+    () => terminal.customerSetNfc({ customerUid, nfcUid }),
+    () => terminal.customerUnsetNfc(customerUid),
+    () => terminal.customerDetachFromTile({ customerUid }),
+    () => terminal.customerRelocate({ customerUid, tileId: 7 }),
+    () => terminal.precheckTile(7),
+    takeBack,
+    () => terminal.precheckCustomers([customerUid]),
+    takeBack,
+    () => terminal.precheckReceipt(guest().receiptId),
+    takeBack,
+    () => terminal.precheckSelling(saleIdsOf(lines()).slice(1)),
+    takeBack,
+    () =>
+      terminal.sellingReplace({
+        saleId: '',
+        mergedSaleIds: saleIdsOf(lines()),
+        receiptId: guest().receiptId[0]!,
+        customerUid: null,
+      }),
+    () => terminal.addCustomer({ tileId: 7, nfcUid }),
+    () =>
+      terminal.couponWriteOff({ customerUid: guestOn(1).uid, couponId: coupon.id, menuId: 107 }),
+  ]
+  for (const deed of deeds) {
+    fate = 'never came'
+    await hurried(() => expect(deed(), String(deed)).rejects.toThrow())
+    useDeviceStore().notifications = []
+    fate = 'lost'
+    await deed()
+    expect([fate, useDeviceStore().notifications]).toEqual([undefined, []])
+  }
 })
 
 it('puts a tile into payment, takes it back, and closes it', async () => {

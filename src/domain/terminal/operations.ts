@@ -4,11 +4,13 @@ import { apiPath } from '@/core/http/apiPath'
 import { isRefusal } from '@/core/http/exchange'
 import { http, tellFailure, telling, type CallOptions } from '@/core/http/http'
 import { onSessionEnd } from '@/core/session/session'
+import { sure } from '@/core/sure'
 import type { Department } from '@/domain/departments/departments'
 import type { MenuPosition } from '@/domain/menu/priceList'
 import type { LoyaltyProgram } from '@/domain/payment/loyalty'
 import type { PrecheckReceipt } from '@/domain/payment/precheck'
 import type { FloorUpdate } from './picture'
+import { proofs } from './proofs'
 import type { Id, Receipt, SaleLine, TerminalCustomer } from './records'
 import { useSelling } from './selling/selling'
 import type { TerminalShift, TerminalSnapshot, TerminalUpdate } from './snapshot'
@@ -184,8 +186,15 @@ export function useOperations(floor: ShownFloor) {
     const { endsSelection, isQuiet, onPicture } = effect
     const here = visit
     async function send() {
+      const sent = withServerIds(body)
+      const isDone = proofs[path]
+      // After a lost answer the floor tells.
+      const look = async () => {
+        const seen = await here.see(quietly)
+        return isDone?.(seen, sent) ? seen : undefined
+      }
       try {
-        const data = await here.post(path, withServerIds(body))
+        const data = await sure(() => here.post(path, sent), isDone && look)
         if (endsSelection && here === visit) floor.clearSelection()
         onPicture?.(data)
         takeAnswer({ data })

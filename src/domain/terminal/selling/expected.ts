@@ -1,5 +1,6 @@
 import { computed, shallowReactive, shallowRef, type Ref } from 'vue'
 import { momentOf } from '@/core/format/utc'
+import { clockError } from '@/core/http/serverClock'
 import { sameValue } from '@/core/values'
 import { makeCustomer, makeReceipt, type Id, type Receipt, type TerminalCustomer } from '../records'
 import type { TerminalUpdate } from '../snapshot'
@@ -20,11 +21,10 @@ interface FormerIds {
 /** The time in which a request may have been carried out. */
 interface Asked {
   sentAt: number
+  /** Who was there before it. */
+  guests?: readonly string[]
   until: number
 }
-
-/** The server writes whole seconds, and its clock is known to the second. */
-const blur = 2000
 
 type Arrivals = Pick<TerminalUpdate, 'customers'>
 
@@ -104,8 +104,9 @@ export function useExpected(floor: ToldFloor, usedReceipts: () => readonly Recei
       // A client is there once, whoever has asked him in.
       if (guest.clientId !== null) return true
       if (!asked) return !floor.customers.value.some((known) => known.uid === uid)
+      if (asked.guests?.includes(uid!)) return false
       const arrivedAt = momentOf(customerStartedAt)
-      return arrivedAt >= asked.sentAt - blur && arrivedAt <= asked.until + blur
+      return arrivedAt >= asked.sentAt - clockError && arrivedAt <= asked.until + clockError
     }
     return customers
       .filter(

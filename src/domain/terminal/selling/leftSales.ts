@@ -2,7 +2,10 @@ import { useEventListener } from '@vueuse/core'
 import type { Ref } from 'vue'
 import { ask } from '@/core/ask'
 import { momentOf } from '@/core/format/utc'
+import { unreported } from '@/core/http/http'
 import { useMessages } from '@/core/i18n/messages'
+import { logout } from '@/core/session/service'
+import { endSession } from '@/core/session/session'
 import { useUserStore } from '@/core/session/user'
 import { sameValue } from '@/core/values'
 import { untilDone } from './farewell'
@@ -96,13 +99,20 @@ export function useLeftSales({ shift, visit, notices, namePieces, resume }: Till
     await untilDone(() => inHand().length > 0)
     const unsold = inHand()
     if (!unsold.length) return true
-    return ask({
+    const isLeaving = await ask({
       title: t('salesUnsent'),
       text: t('salesStayHere', { pieces: nameAll(unsold) }),
       yes: t('signOutAnyway'),
       no: t('stay'),
       isDanger: true,
     })
+    if (isLeaving) {
+      // He walks away now, however long the line is down: the server hears of it if it can.
+      unreported(logout).catch(() => {})
+      endSession()
+    }
+    // He stays, or has gone already.
+    return false
   }
 
   return { takeOverSales, mayLeaveSales }

@@ -30,7 +30,7 @@ interface Till {
 }
 
 /** In so short a time, in ms, nobody else sells the same just when a page takes its request with it. */
-const pageTurn = 10_000
+const pageTurn = 30_000
 /** After that time in ms a request that was given up shows on the floor, if it ever does. */
 const lateBy = 30_000
 

@@ -30,16 +30,16 @@ export function makeSaleNotices() {
   const { t } = useMessages(floorMessages)
   const lasting = useLastingNotices()
 
-  /** Counts on what is still named on screen: one notice tells all of a kind. */
+  /** Counts on what is still named on screen: one notice tells all of a kind, and why. */
   function tally(key: 'notSold' | 'checkSold' | 'soldTwice') {
-    let named: NamedPieces[] = []
-    let shown = ''
+    const told = new Map<string, { named: readonly NamedPieces[]; shown: string }>()
     return (pieces: NamedPieces, reason = '') => {
-      if (!lasting.isShown(shown)) named = []
-      lasting.takeBack(shown)
-      named.push(pieces)
-      const text = pieces.name && t(key, { pieces: namesOfPieces(named) })
-      shown = [text, reason].filter(Boolean).join('. ')
+      const { named, shown: former } = told.get(reason) ?? { named: [], shown: '' }
+      const all = lasting.isShown(former) ? [...named, pieces] : [pieces]
+      lasting.takeBack(former)
+      const text = pieces.name && t(key, { pieces: namesOfPieces(all) })
+      const shown = [text, reason].filter(Boolean).join('. ')
+      told.set(reason, { named: all, shown })
       lasting.tell(shown)
     }
   }

@@ -11,10 +11,18 @@ import { useTerminalStore } from '../store'
 
 /** What becomes of a request; "lost" is the answer, the server may have done it. */
 type Fate =
-  'bare success' | 'refused' | 'in trouble' | 'gateway' | 'never came' | 'lost' | 'done in trouble'
+  | 'bare success'
+  | 'refused'
+  | 'sold out'
+  | 'refused by a page'
+  | 'in trouble'
+  | 'gateway'
+  | 'never came'
+  | 'lost'
+  | 'done in trouble'
 
 let terminal: ReturnType<typeof useTerminalStore>
-/** The fates of the next sales; the others are booked. */
+/** The fates of the next sales and guests; the others are booked. */
 let fates: Fate[]
 let isOffline: boolean
 /** How long the next sales take the server; the others take 300 ms. */
@@ -24,6 +32,10 @@ let sent: string[]
 /** Whether the last request goes on when its page has gone. */
 let outlivesPage: boolean
 let guests: string[]
+/** When they came, by the server's clock. */
+let arrivals: Record<string, string>
+/** How far that clock is ahead, in ms. */
+let serverAhead: number
 /** Who has bought each piece of tea. */
 let pieces: string[]
 let price: number
@@ -37,7 +49,12 @@ const shift = () => {
 
 const picture = () => ({
   department: [],
-  customers: guests.map((uid, index) => ({ uid, tileId: 3, receiptId: [70 + index] })),
+  customers: guests.map((uid, index) => ({
+    uid,
+    tileId: 3,
+    receiptId: [70 + index],
+    customerStartedAt: arrivals[uid],
+  })),
   receipts: guests.map((uid, index) => ({ id: 70 + index, tileId: 3, customerUid: [uid] })),
   sales: guests.flatMap((customerUid, index) => {
     const merged = pieces.flatMap((uid, id) => (uid === customerUid ? [id + 1] : []))
@@ -82,12 +99,14 @@ async function answer(path: string, { body, keepalive }: RequestInit): Promise<R
   outlivesPage = keepalive ?? false
   const delay = (name === 'menu/add' && delays.shift()) || 300
   await new Promise((resolve) => setTimeout(resolve, delay))
-  const fate = isOffline ? 'never came' : name === 'menu/add' ? fates.shift() : undefined
+  const fate = isOffline ? 'never came' : name.endsWith('/add') ? fates.shift() : undefined
   if (fate === 'refused') return refusal(409)
+  if (fate === 'sold out') return refusal(409, 'Нет в наличии')
+  if (fate === 'refused by a page') return new Response('<html></html>', { status: 403 })
   if (fate === 'in trouble') return refusal(500)
   if (fate === 'gateway') return refusal(502)
   if (fate === 'never came') throw new TypeError('Failed to fetch')
-  if (name === 'customer/add') guests.push(`guest ${guests.length + 1}`)
+  if (name === 'customer/add') arrive(`guest ${guests.length + 1}`)
   if (name === 'menu/add') {
     if (!guests.includes(request.customerUid)) return refusal(404)
     pieces.push(...Array.from({ length: request.quantity }, () => request.customerUid))
@@ -98,8 +117,14 @@ async function answer(path: string, { body, keepalive }: RequestInit): Promise<R
   if (fate === 'bare success') return new Response('{}')
   return new Response(JSON.stringify(name === 'all' ? snapshot() : picture()))
 }
-const refusal = (status: number) =>
-  new Response(JSON.stringify({ error: { message: 'Чек уже в расчёте' } }), { status })
+const refusal = (status: number, message = 'Чек уже в расчёте') =>
+  new Response(JSON.stringify({ error: { message } }), { status })
+
+function arrive(uid: string) {
+  guests.push(uid)
+  const now = new Date(Date.now() + serverAhead).toISOString()
+  arrivals[uid] = now.slice(0, 19).replace('T', ' ')
+}
 
 const sell = (customerUid: string, quantity = 1) => {
   const sale = { customerUid, tileId: 3, receiptId: null, menuId: 5, quantity }
@@ -121,6 +146,8 @@ beforeEach(async () => {
   delays = []
   isOffline = false
   guests = ['anna']
+  arrivals = {}
+  serverAhead = 0
   pieces = ['anna']
   price = 100
   opened = '2020-01-01 12:00:00'
@@ -183,6 +210,20 @@ const outcomes: [name: string, fates: Fate[], sent: string[], pieces: number, no
       3,
       [unsure],
     ],
+    [
+      'is sold when a strange network’s page is gone',
+      ['refused by a page'],
+      ['menu/add 2', 'receipts', 'menu/add 2'],
+      3,
+      [],
+    ],
+    [
+      'falls back when a page refuses it again, though the server can be read',
+      ['refused by a page', 'refused by a page'],
+      ['menu/add 2', 'receipts', 'menu/add 2', 'receipts'],
+      1,
+      ['Не продано: Чай ×2'],
+    ],
   ]
 it.each(outcomes)('a sale shows at once and %s', async (_name, given, requests, count, told) => {
   fates = given
@@ -206,13 +247,16 @@ it('presses of one kind go together while others are under way, but not across a
   expect(sent).toEqual(['menu/add 2', 'menu/add 3', 'prepay/tile', 'menu/add 1'])
 })
 
-it('one notice names all that is missing', async () => {
-  fates = ['refused', 'refused']
-  void sell('anna', 2)
-  await pass(100)
-  void sell('anna')
-  await pass(1000)
-  expect(notices()).toEqual(['Не продано: Чай ×3. Чек уже в расчёте'])
+it('one notice names all that is missing for one reason', async () => {
+  fates = ['refused', 'sold out', 'refused']
+  for (const quantity of [2, 4, 1]) {
+    void sell('anna', quantity)
+    await pass(500)
+  }
+  expect(notices().toSorted()).toEqual([
+    'Не продано: Чай ×3. Чек уже в расчёте',
+    'Не продано: Чай ×4. Нет в наличии',
+  ])
 })
 
 describe('a plus', () => {
@@ -389,6 +433,24 @@ it('another till’s guest at the same table gets nothing of what was meant for 
   guests.push('of another till')
   await pass(2000)
   expect(pieces).toEqual(['anna', 'guest 3'])
+})
+
+it.each([-9000, 9000])('a lost answer seats nobody twice on a clock %i ms off', async (ahead) => {
+  serverAhead = ahead
+  fates = ['lost']
+  void terminal.addCustomer({ tileId: 3 })
+  await pass(10_000)
+  expect(guests).toEqual(['anna', 'guest 2'])
+})
+
+it('who came just before isn’t taken for a guest whose request was lost', async () => {
+  arrive('of another till')
+  void terminal.getStateReceipts()
+  await pass(3000)
+  fates = ['never came']
+  void terminal.addCustomer({ tileId: 3 })
+  await pass(10_000)
+  expect(guests).toEqual(['anna', 'of another till', 'guest 3'])
 })
 
 describe('what was pressed before a sign-out without a line', () => {

@@ -25,6 +25,8 @@ export interface LastingDeed {
   until?: number
   /** The floor hadn't got it after a lost answer: it was sent again. */
   wasMissed?: boolean
+  /** The last request was refused by a page, perhaps of a strange network. */
+  wasForeign?: boolean
   /** Why it isn't sent again. */
   refusal?: HttpFailure
   /** `unanswered` has changed: what stays on the device has to know. */
@@ -55,6 +57,7 @@ const isSlow = (failure: HttpFailure) => failure.hasTimedOut || failure.status =
 export const requestNow = (here: Visit): Unanswered => ({
   sentAt: serverNow(),
   newest: newestOf(here.picture()),
+  guests: here.picture().customers.map(({ uid }) => uid!),
 })
 
 /** A deed's turn in the queue. It fails without a connection, too: the queue takes it again then. */
@@ -90,6 +93,14 @@ async function send(deed: LastingDeed, here: Visit): Promise<void> {
     deed.take(await here.post(deed.path, body, { ...quietly, timeout: answerWithin }))
   } catch (failure) {
     if (!(failure instanceof HttpFailure)) throw failure
+    // The floor was read since the first page: the network is ours, and this its refusal.
+    const isForeign = failure.pageStatus !== undefined
+    const isOurs = isForeign && deed.wasForeign && deed.wasMissed
+    deed.wasForeign = isForeign
+    if (isOurs) {
+      deed.unanswered = undefined
+      throw new ApplicationError('')
+    }
     if (!isSlow(failure)) deed.until = serverNow() + (isLost(failure) ? afterCut : 0)
     if (isRefusal(failure) || (isCutOff && !failure.status)) deed.unanswered = undefined
     if (isRefusal(failure) || isLost(failure)) throw failure

@@ -43,7 +43,7 @@ export function useUnseated(
         takeIn(picture)
       },
       isDoneIn(picture, until) {
-        const isHere = greet(newcomer, picture, { sentAt: deed.unanswered!.sentAt, until })
+        const isHere = greet(newcomer, picture, { ...deed.unanswered!, until })
         if (isHere) takeIn(picture)
         return isHere
       },

@@ -9,6 +9,8 @@ export interface Unanswered {
   sentAt: number
   /** The piece that had been sold last on the floor before it. */
   newest: number
+  /** Who was on the floor before it. */
+  guests?: string[]
   /** It never went out, but a colleague has read of it, and may have sold some of it himself. */
   isRead?: boolean
 }

@@ -83,7 +83,7 @@ export function startVisit(cafeId: number) {
     /** Until all that was pressed before has been done. */
     rest: () => rest(),
     /** The floor as the server has described it last. */
-    picture: () => picture ?? { sales: [] },
+    picture: () => picture ?? { sales: [], customers: [] },
     /** Asks for the floor in one's turn. */
     see: (options?: CallOptions) => ask(() => readFloor(options)),
     readProfile,

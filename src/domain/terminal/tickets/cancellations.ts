@@ -7,14 +7,26 @@ import { HttpFailure } from '@/core/http/exchange'
 import { useMessages } from '@/core/i18n/messages'
 import { useAuthStore } from '@/core/session/auth'
 import { printService } from '@/domain/printing/printService'
+import type { SaleLine } from '../records'
 import { ticketMessages } from './ticketMessages'
 import type { Ticket } from './tickets'
 
-const storageKey = 'cancellations'
+const storageKeys = { tickets: 'cancellations', removals: 'removals' }
 const retryAfter = 10_000
 
 /** Tickets that their printers surely haven't had yet. */
 export const waitingCancellations = shallowRef<readonly Ticket[]>([])
+
+/** Lines that the server may be taking off the floor: only then does their department hear of it. */
+export interface Removal {
+  cafeId: number
+  lines: readonly SaleLine[]
+  comment: string
+  /** By the server's clock. */
+  since: number
+}
+
+export const removalsUnderWay = new Set<Removal>()
 
 /** The cooks have been told by word of mouth. */
 export function dropCancellation(cancellation: Ticket): void {
@@ -94,26 +106,36 @@ export function nameOf({ departmentName, selling }: Ticket['body']) {
 
 /** Goes on with what waited when the page was left. */
 export function resumeCancellations(): void {
-  sendCancellations(takeStored())
+  sendCancellations(takeStored<Ticket>('tickets').filter((one) => one?.printer && one.body))
 }
 
-function takeStored(): Ticket[] {
+/** What the server was still taking off the floor when the page was left. */
+export const takeRemovals = () =>
+  takeStored<Removal>('removals').filter((one) => Array.isArray(one?.lines))
+
+function takeStored<T>(kind: keyof typeof storageKeys): T[] {
   try {
-    const stored: unknown = JSON.parse(sessionStorage.getItem(storageKey) ?? '[]')
-    sessionStorage.removeItem(storageKey)
-    return Array.isArray(stored) ? stored.filter((one) => one?.printer && one.body) : []
+    const stored: unknown = JSON.parse(sessionStorage.getItem(storageKeys[kind]) ?? '[]')
+    sessionStorage.removeItem(storageKeys[kind])
+    return Array.isArray(stored) ? stored : []
   } catch {
     return []
+  }
+}
+
+function store(kind: keyof typeof storageKeys, waiting: readonly object[]): void {
+  if (!waiting.length) return
+  try {
+    sessionStorage.setItem(storageKeys[kind], JSON.stringify(waiting))
+  } catch {
+    // Without room for them they end with the page.
   }
 }
 
 // Kept from one page to the next alone: a duplicated window would print them, too, and after a
 // sign-out nobody's name stays behind.
 useEventListener('pagehide', () => {
-  if (!waitingCancellations.value.length || !useAuthStore().loggedIn) return
-  try {
-    sessionStorage.setItem(storageKey, JSON.stringify(waitingCancellations.value))
-  } catch {
-    // Without room for them they end with the page.
-  }
+  if (!useAuthStore().loggedIn) return
+  store('tickets', waitingCancellations.value)
+  store('removals', [...removalsUnderWay])
 })

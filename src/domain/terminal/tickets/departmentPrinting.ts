@@ -3,15 +3,21 @@ import { useLastingNotices } from '@/core/device/lastingNotices'
 import { momentOf } from '@/core/format/utc'
 import { isRefusal } from '@/core/http/exchange'
 import { tellFailure, unreported } from '@/core/http/http'
-import { serverNow } from '@/core/http/serverClock'
+import { clockError, serverNow } from '@/core/http/serverClock'
 import { useMessages } from '@/core/i18n/messages'
 import { onDevice } from '@/core/onDevice'
-import { sure } from '@/core/sure'
+import { longest, lookFor, sure } from '@/core/sure'
 import { fullName } from '@/core/session/records'
 import { useUserStore } from '@/core/session/user'
 import { sameValue } from '@/core/values'
 import { terminalShiftSource, type ReceiptDeletedSale } from '@/domain/shifts/shiftSource'
-import { printTicket, sendCancellations } from './cancellations'
+import {
+  printTicket,
+  removalsUnderWay,
+  sendCancellations,
+  takeRemovals,
+  type Removal,
+} from './cancellations'
 import type { MergedSale, SaleLine } from '../records'
 import { namesOf, partsOf, saleIdsOf } from '../sales'
 import { useTerminalStore } from '../store'
@@ -73,7 +79,7 @@ export function nowOf(lines: readonly SaleLine[]): SaleLine[] {
   return partsOf(useTerminalStore().selling, ({ saleId }) => sales.has(saleId))
 }
 
-/** Removals that have turned out to be done after their answers were lost. */
+/** Pieces that were removed here, and are cancelled. */
 const removed = new Set<number>()
 
 function tellLeft(lines: readonly SaleLine[], key: 'checkKnown' | 'checkPaid' = 'checkPaid'): void {
@@ -153,7 +159,7 @@ export async function reportPrinted(): Promise<void> {
   await report(lines)
 }
 
-interface Removal {
+interface Removing {
   /** All that goes. */
   lines: readonly SaleLine[]
   isThere: () => boolean
@@ -165,42 +171,66 @@ interface Removal {
  * Removes something from the floor and then takes back in the departments what they have had of
  * it. Nobody waits for their printers.
  */
-export async function removeAndCancel({ lines, isThere, comment, remove }: Removal) {
+export async function removeAndCancel({ lines, isThere, comment, remove }: Removing) {
   if (!isThere()) return
   const store = useTerminalStore()
-  const { cafeId } = store
-  const since = serverNow()
-  const cancel = (gone: readonly SaleLine[]) => sendCancellations(ticketsOf(gone, comment))
-  /** After a lost answer one's own removal looks like a payment by another till. */
-  async function find(): Promise<true | undefined> {
-    if (isThere() || store.cafeId !== cafeId) return undefined
-    const gone = await removedOf(lines, since)
-    for (const saleId of saleIdsOf(gone)) removed.add(saleId)
-    cancel(gone)
-    tellLeft(lines.filter((line) => !gone.includes(line)))
-    return true
-  }
+  const removal = { cafeId: store.cafeId, lines, comment, since: serverNow() }
+  const find = () => findDone(removal, isThere)
+  const end = () => void removalsUnderWay.delete(removal)
+  removalsUnderWay.add(removal)
   try {
     await sure(
       async () => {
         await remove()
-        cancel(lines)
+        cancel(lines, comment)
       },
       async () => {
         await store.followReceipts()
         return find()
       },
     )
+    end()
   } catch (failure) {
     // If it was done, the cooks learn of it, however long the line is broken.
-    if (!isRefusal(failure)) void store.whenSeen().then(find)
+    if (isRefusal(failure)) end()
+    else void store.whenSeen().then(find).finally(end)
     tellFailure(failure)
     throw failure
   }
 }
 
-/** The server's time comes in whole seconds, and late on a slow line. */
-const clockError = 10_000
+/** Goes on with removals that the server was still at when the page was left. */
+export function resumeRemovals(): void {
+  const store = useTerminalStore()
+  for (const removal of takeRemovals()) {
+    removalsUnderWay.add(removal)
+    const look = async () => {
+      await store.followReceipts()
+      return findDone(removal, () => nowOf(removal.lines).length > 0)
+    }
+    void lookFor(look, removal.since + longest - serverNow()).finally(() =>
+      removalsUnderWay.delete(removal),
+    )
+  }
+}
+
+function cancel(gone: readonly SaleLine[], comment: string): void {
+  const untold = partsOf(gone, ({ saleId }) => !removed.has(saleId))
+  for (const saleId of saleIdsOf(untold)) removed.add(saleId)
+  sendCancellations(ticketsOf(untold, comment))
+}
+
+/** After a lost answer one's own removal looks like a payment by another till. */
+async function findDone(
+  { cafeId, lines, comment, since }: Removal,
+  isThere: () => boolean,
+): Promise<true | undefined> {
+  if (isThere() || useTerminalStore().cafeId !== cafeId) return undefined
+  const gone = await removedOf(lines, since)
+  cancel(gone, comment)
+  tellLeft(lines.filter((line) => !gone.includes(line)))
+  return true
+}
 
 /** Which of the lines that have left the floor were removed since then; the others were paid. */
 async function removedOf(lines: readonly SaleLine[], since: number): Promise<SaleLine[]> {
