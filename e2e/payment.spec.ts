@@ -96,6 +96,75 @@ test('the guest pays by card, though a deposit would cover it all', async ({
   expect(await paidWith(request, 1253)).toEqual({ Эквайринг: 1300, deposit: 0, bonuses: 30 })
 })
 
+test('what is paid past the register leaves the fiscal receipt, also on a phone', async ({
+  page,
+  request,
+  enter,
+  isPhone,
+  sandbox,
+}) => {
+  const data = { email: 'owner@example.com', password: 'sandbox1' }
+  const { accessToken } = await (await request.post('/api/auth/login', { data })).json()
+  const massage = { receiptId: null, menuId: 130, quantity: 1, quantityInPercent: 100 }
+  await request.post('/api/cafe/1/terminal/menu/add', {
+    headers: { Authorization: `Bearer ${accessToken}` },
+    data: { ...massage, customerUid: null, tileId: 3 },
+  })
+  await enter('owner', tile(3))
+  await toPayment(page, isPhone)
+  await page.getByRole('button', { name: 'Касса ИП' }).click()
+  await expect(page.getByText(/только позиции вне фискального чека/)).toBeVisible()
+  if (isPhone) await page.getByRole('tab', { name: 'Чек' }).click()
+  await page.getByText('Массаж спины').click()
+  if (isPhone) await page.getByRole('tab', { name: 'Расчет' }).click()
+  await expect(page.getByRole('textbox', { name: 'Касса ИП' })).toHaveValue('1400')
+  await pay(page).click()
+  await expect.poll(() => sandbox.sentTo(start)).toMatchObject([{ body: { billFiscal: null } }])
+})
+
+test('a corrected amount takes the place of the former one', async ({ page, enter, isPhone }) => {
+  await enter('owner', tile(4))
+  await toPayment(page, isPhone)
+  const cash = page.getByRole('textbox', { name: 'Касса', exact: true })
+  await cash.click()
+  await page.keyboard.type('1000')
+  await cash.click()
+  await page.keyboard.type('500')
+  await expect(page.getByText('Сдача 140,00')).toBeVisible()
+  await page.getByRole('button', { name: 'Касса', exact: true }).click()
+  await expect(cash).toHaveValue('360')
+  await page.keyboard.type('400')
+  await expect(page.getByText('Сдача 40,00')).toBeVisible()
+})
+
+test('an open keyboard leaves the typed field in sight', async ({ page, enter, isPhone }) => {
+  test.skip(!isPhone)
+  await enter('owner', tile(1))
+  await toPayment(page, isPhone)
+  const bonuses = page.getByLabel(/^Списать бонусы/)
+  await bonuses.tap()
+  await page.setViewportSize({ width: 390, height: 420 })
+  await page.keyboard.type('5')
+  // Covered by the buttons, it would let no finger through.
+  await bonuses.click({ trial: true })
+  const [field, button] = [await bonuses.boundingBox(), await pay(page).boundingBox()]
+  expect(field!.y + field!.height).toBeLessThan(button!.y)
+})
+
+test('who waits for the server on the way to the payment is told so', async ({
+  page,
+  enter,
+  sandbox,
+}) => {
+  await enter('owner', tile(1))
+  const path = '/api/cafe/1/terminal/prepay/tile'
+  await sandbox.tell('next', { method: 'POST', path, delay: 5000 })
+  const button = page.getByRole('button', { name: 'Рассчитать' })
+  await button.click()
+  await expect(button).toContainText('Ждём ответа сервера')
+  await expect(pay(page)).toBeVisible()
+})
+
 test('a deposit whose account is taken off the till is asked for, and named', async ({
   page,
   enter,

@@ -148,14 +148,17 @@ test('the change and a missing fiscal receipt are both in sight', async ({
   sandbox,
   isPhone,
 }) => {
-  test.skip(isPhone, 'A phone shows the change on a page of its own.')
   await sandbox.tell('device', { id: register, refuse: 'Нет бумаги' })
   await cash(page).fill('2000')
   await payButton(page).click()
-  await expect(page.getByText(/^#1253 · .*Нет бумаги/)).toBeInViewport()
-  await expect(page.getByText(/^Сдача .* · Чек #1253$/)).toBeInViewport()
+  const news = page.getByText(/^#1253 · .*Нет бумаги/)
+  // Under the page that says "Оплачено" it couldn't be pressed.
+  await news.click({ trial: true })
+  await expect(page.getByText(isPhone ? /^Сдача/ : /^Сдача .* · Чек #1253$/)).toBeInViewport()
   await page.clock.runFor(10 * 60_000)
-  await expect(page.getByText(/^#1253 · .*Нет бумаги/)).toBeInViewport()
+  await expect(news).toBeInViewport()
+  // Once it is counted out, it no longer keeps the till from taking a new release.
+  if (!isPhone) await expect(page.getByText(/^Сдача/)).toBeHidden()
 })
 
 test('the page is loaded anew while the register prints', async ({ page, sandbox }) => {

@@ -34,12 +34,17 @@ export function focusWhole(field: HTMLElement): void {
 
 const pressed = new WeakSet<HTMLInputElement>()
 
-/** The first press into a field selects what stands there, also after Tab; a second one puts the cursor. */
+const forget = ({ currentTarget }: Event) => pressed.delete(currentTarget as HTMLInputElement)
+
+/**
+ * The first press into a field selects what stands there, also after Tab; a second one puts the cursor.
+ * What has been typed since is something new.
+ */
 export function selectOnPress(event: MouseEvent): void {
   const field = event.currentTarget as HTMLInputElement
   if (event.button || pressed.has(field)) return
   event.preventDefault()
   focusWhole(field)
   pressed.add(field)
-  field.addEventListener('blur', () => pressed.delete(field), { once: true })
+  for (const end of ['blur', 'input']) field.addEventListener(end, forget, { once: true })
 }

@@ -4,6 +4,7 @@ import type { Catalogue } from '@/core/i18n/translator'
 export const floorMessages = {
   receiptIsEmpty: ['{receipt} пуст', '{receipt} is empty'],
   nothingToPay: ['Нет позиций', 'Nothing to pay'],
+  waitsForServer: ['Ждём ответа сервера', 'Waiting for the server'],
   removeGuests: ['Удалить клиентов?', 'Remove guests?'],
   removeReceiptNamed: ['Удалить {receipt}?', 'Remove {receipt}?'],
   nobodys: ['Без клиента', 'No guest'],

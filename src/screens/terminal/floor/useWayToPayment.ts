@@ -1,3 +1,4 @@
+import { refDebounced } from '@vueuse/core'
 import { computed } from 'vue'
 import { useRouter } from 'vue-router'
 import { notify } from '@/core/device/notify'
@@ -26,6 +27,8 @@ export function useWayToPayment(scope: Readonly<PanelScope>, listed: Listed) {
   const { t } = useMessages(floorMessages, floorClientsMessages)
   const { can } = usePermissions()
   const { isBusy, guarded } = useBusy()
+  /** What was sold on a broken line is looked for first, which may take half a minute. */
+  const isSlow = refDebounced(isBusy, 2000)
   const isHere = useIsHere()
 
   const precheck = guarded(async () => {
@@ -44,6 +47,7 @@ export function useWayToPayment(scope: Readonly<PanelScope>, listed: Listed) {
     store.selectedReceiptCard !== null ||
     store.selectedSelling.length > 0
   const obstacle = () => {
+    if (isBusy.value && isSlow.value) return t('waitsForServer')
     if (emptyReceipt.value) return t('receiptIsEmpty', { receipt: receiptName(emptyReceipt.value) })
     return toPay.value.length ? '' : t('nothingToPay')
   }

@@ -1,3 +1,4 @@
+import { useTimeoutFn } from '@vueuse/core'
 import { notify } from '@/core/device/notify'
 import { money } from '@/core/format/money'
 import { useMessages } from '@/core/i18n/messages'
@@ -6,6 +7,8 @@ import { changeOf } from '@/domain/payment/precheckCalculator'
 import { terminalMessages } from '@/screens/shared/messages/terminalMessages'
 
 let shown = ''
+/** By then it has been counted out. Left standing, it would keep the till from taking a new release. */
+const counted = useTimeoutFn(() => forgetChange(), 10 * 60_000, { immediate: false })
 
 /** The payment has left the screen, but the drawer opens only now: the change stays in sight. */
 export function showChange(receipt: PrecheckReceipt): void {
@@ -14,6 +17,7 @@ export function showChange(receipt: PrecheckReceipt): void {
   if (!change) return
   shown = `${t('oddMoney')} ${money(change)} · ${t('receipt')} #${receipt.receiptId}`
   notify.success(shown, Infinity)
+  counted.start()
 }
 
 /** With the next payment it is somebody else's turn. */

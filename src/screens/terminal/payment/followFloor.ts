@@ -31,11 +31,18 @@ export function followFloor(): void {
   })
 }
 
+let cancelled: Id | undefined
+
+/** Its payment was cancelled here, though no answer has said so: once it shows, it is no news. */
+export const expectCancelled = (receiptId?: Id) => void (cancelled = receiptId)
+
 function dropped({ receiptId }: PrecheckReceipt): [] {
   const { cafeId, receipts } = useTerminalStore()
   const { t } = useMessages(paymentMessages, unsettledMessages)
   const unsettled = useUnsettledPayments()
-  if (receipts.some(({ id }) => sameValue(id, receiptId))) notify.danger(t('paymentTakenBack'))
+  const isOpen = receipts.some(({ id }) => sameValue(id, receiptId))
+  if (isOpen && sameValue(receiptId, cancelled)) return []
+  if (isOpen) notify.danger(t('paymentTakenBack'))
   else if (unsettled.isKnown(receiptId)) unsettled.tell(cafeId, receiptId, t('receiptClosed'))
   // Somebody else has closed it, and sees to its fiscal receipt.
   else notify.info(`#${receiptId} · ${t('closedElsewhere')}`, 10_000)
@@ -66,6 +73,16 @@ function hasItsAccounts({ accounts }: PrecheckReceipt, present: PrecheckReceipt)
   return accounts.length ? accounts.every(isThere) : !present.accounts.length
 }
 
+/** What the office has just made, or shows at the till again, can pay this receipt as well. */
+function addNewAccounts(copy: PrecheckReceipt, present: PrecheckReceipt): void {
+  const isNew = (id: Id) => !copy.accounts.some((one) => sameValue(one.id, id))
+  const added = present.accounts.filter(({ id }) => isNew(id))
+  if (!added.length) return
+  copy.depositAccounts.push(...present.depositAccounts.filter(({ financeId }) => isNew(financeId)))
+  copy.accounts.push(...added)
+  copy.fiscalPolicy = present.fiscalPolicy
+}
+
 function withBalancesOf(present: PrecheckReceipt, receipt: PrecheckReceipt): PrecheckReceipt {
   return calculated(receipt, (copy) => {
     for (const deposit of copy.depositAccounts) {
@@ -74,6 +91,7 @@ function withBalancesOf(present: PrecheckReceipt, receipt: PrecheckReceipt): Pre
       )
       deposit.depositBalance = now?.depositBalance ?? 0
     }
+    addNewAccounts(copy, present)
     if (copy.depositAccounts.some((one) => one.value > one.depositBalance)) settle(copy)
     const payer = present.customers.find(({ id }) => id === copy.customerToPrecheck?.id)
     if (payer) copy.customerToPrecheck = payer

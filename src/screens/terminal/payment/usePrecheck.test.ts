@@ -290,6 +290,18 @@ it('lets go of a receipt whose payment another till has taken back', async () =>
   expect(notices()).toContain('Расчёт этого чека отменён на другом устройстве')
 })
 
+it.each([
+  ['at once', {}],
+  ['when the line is back', { receipts: lost }],
+])('leads back from a payment that was cancelled here without an answer, %s', async (_, line) => {
+  const precheck = await visit()
+  faults = { 'prepay/receipt/cancel': lost, ...line }
+  await precheck.cancel()
+  faults = {}
+  await vi.waitFor(() => expect(left()[0]).toBe('cafe-terminal-tile'), 5000)
+  expect(notices().join()).not.toContain('на другом устройстве')
+})
+
 it('sees without a press what other tills do to deposit and receipt', async () => {
   const precheck = await visit()
   const paid = () => precheck.receipt!.depositAccounts[0]!.value
@@ -418,6 +430,19 @@ it('can be paid as soon as there is an account for it', async () => {
   await show(true)
   await terminal.followTerms(0)
   await vi.waitFor(() => expect(precheck.failure).toBe(''))
+  await precheck.pay()
+  await vi.waitFor(() => expect(left()).toHaveLength(1))
+})
+
+it.each([true, false])('takes an account that was made since, fiscal: %s', async (isFiscal) => {
+  const { body } = await otherTill.get('/api/cafe/1/settings/finance')
+  const card = body.finance.find(({ id }: { id: number }) => id === 2)
+  await otherTill.post('/api/cafe/1/settings/finance/add', { ...card, posName: 'СБП', isFiscal })
+  const precheck = await visit()
+  changePrecheck((copy) => changeAccountValue(copy, 1, 2000))
+  await vi.waitFor(() => expect(precheck.receipt!.accounts.at(-1)!.posName).toBe('СБП'))
+  expect(precheck.receipt!.accounts.map(({ value }) => value)).toEqual([1330, 0, 0])
+  expect(notices()).not.toContain('Чек изменился. Проверьте сумму')
   await precheck.pay()
   await vi.waitFor(() => expect(left()).toHaveLength(1))
 })

@@ -17,7 +17,7 @@ import { isUntouched, offerPayment } from '@/domain/payment/accounts'
 import { changePrecheck } from '@/domain/payment/changePrecheck'
 import { forgetChange, showChange } from './changeNotice'
 import { connectDevices, lookForRegister, type EntityDevices } from './entityDevices'
-import { followFloor } from './followFloor'
+import { expectCancelled, followFloor } from './followFloor'
 import { paymentMessages } from './messages'
 import { loadReceiptsAgain, takePayment } from './takePayment'
 import { useBill } from './useBill'
@@ -178,11 +178,14 @@ export function usePrecheck({ askReason, confirmFree, printDrawnBill }: Screen) 
 
   const cancel = payment.guarded(async () => {
     if (!receipt.value) return
+    const { receiptId } = receipt.value
     try {
-      await terminal.precheckCancel(receipt.value.receiptId)
-    } catch {
+      await terminal.precheckCancel(receiptId)
+    } catch (failure) {
+      if (!isRefusal(failure)) expectCancelled(receiptId)
       await loadReceiptsAgain()
-      return
+      // The answer alone may have been lost.
+      if (isRefusal(failure) || receipt.value) return
     }
     await goBack()
   })
@@ -190,8 +193,9 @@ export function usePrecheck({ askReason, confirmFree, printDrawnBill }: Screen) 
   start()
   // Somebody else's turn.
   forgetChange()
-  // The guest's program may have been changed since the till was opened. Nobody waits for it.
-  void terminal.followTerms()
+  expectCancelled()
+  // The office may just have made an account or changed the guest's program. Nobody waits for it.
+  void terminal.followTerms(0)
   // Other tills take payments and deposits of these guests, and the office changes their terms.
   watch(
     () => [terminal.receipts, terminal.loyaltyPrograms],
@@ -230,8 +234,10 @@ export function usePrecheck({ askReason, confirmFree, printDrawnBill }: Screen) 
 }
 
 /** Who pays how much; the same text as long as nothing of it changes. */
-const splitOf = ({ discount, accounts, depositAccounts }: PrecheckReceipt) =>
-  [discount, ...[...accounts, ...depositAccounts].map(({ value }) => value)].join()
+function splitOf({ discount, accounts, depositAccounts }: PrecheckReceipt): string {
+  const paying = [...accounts, ...depositAccounts].filter(({ value }) => value)
+  return [discount, ...paying.flatMap(({ id, value }) => [id, value])].join()
+}
 
 /** What a discount changes on a receipt; the calculator writes new lists, so these stay. */
 function amountsOf(receipt: PrecheckReceipt) {
