@@ -46,6 +46,55 @@ test('a booking from the app is announced, accepted and seated with what it has 
   await expect(page.getByText('Клиент', { exact: true }).first()).toBeVisible()
 })
 
+test('who has looked at Saturday books for Saturday, and learns that the table is promised', async ({
+  page,
+  enter,
+  sandbox,
+  isPhone,
+}) => {
+  const saturday = { reservationDate: '2027-03-06 16:30', endDate: '2027-03-06 18:00' }
+  await sandbox.tell('booking', { ...timur, ...saturday })
+  await enter('manager', `${hall}/calendar`)
+  const date = page.locator('.calendar__date strong')
+  const look = () => page.locator('.block', { hasText: 'Тимур' }).click()
+  const back = page.getByRole('button', { name: 'Назад' })
+  await page.getByRole('button', { name: 'Следующий день' }).click()
+  await look()
+  await back.click()
+  await expect(date).toHaveText('06.03.2027')
+
+  // Beside him, at six in the evening.
+  await page
+    .locator('.calendar__column')
+    .nth(1)
+    .click({ position: { x: 80, y: 720 } })
+  await page.getByLabel('Имя клиента*').fill('Вероника')
+  if (isPhone) await page.getByRole('button', { name: 'Параметры бронирования' }).click()
+  const choose = async (tile: string) => {
+    await page.getByRole('combobox', { name: 'Плитка' }).click()
+    await page.getByRole('option', { name: tile }).click()
+  }
+  const end = page.getByLabel('Время по')
+  await end.fill('20:00')
+  await end.blur()
+  const promised = page.getByText('Уже забронировано: Тимур, 19:30 - 21:00')
+  await expect(promised).toBeHidden()
+  await choose('Стол 3')
+  await expect(promised).toBeVisible()
+  if (isPhone) await back.click()
+  await expect(promised).toBeVisible()
+  await page.getByRole('button', { name: 'сохранить' }).click()
+  await expect(page.locator('.block', { hasText: 'Вероника' })).toBeInViewport()
+  await expect(date).toHaveText('06.03.2027')
+
+  // What was opened last is gone; its day isn't.
+  await look()
+  await page.getByRole('button', { name: /^Удалить/ }).click()
+  await page.getByRole('dialog').getByRole('button', { name: 'Удалить' }).click()
+  await expect(page.locator('.block', { hasText: 'Вероника' })).toBeVisible()
+  await expect(date).toHaveText('06.03.2027')
+})
+
 test('a refused booking keeps what was typed; after a lost answer it is made once', async ({
   page,
   enter,

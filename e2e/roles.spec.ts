@@ -7,14 +7,22 @@ const cafe = '/api/cafe/1'
 const tile = '/cafe/1/terminal/departament/1/tile/1'
 const refusal = /Доступ к разделу запрещен|Недостаточно прав/
 
-async function callerAs(request: APIRequestContext, name: string) {
+/** Whoever receives the guests sees the floor and books its tables, but doesn't work on it. */
+const hostess = [
+  'terminal',
+  'terminal_booking_view',
+  'terminal_booking_update',
+  'terminal_tab_clients_view',
+]
+
+async function callerAs(request: APIRequestContext, name: string, at = cafe) {
   const data = { email: `${name}@example.com`, password: 'sandbox1' }
   const { accessToken } = await (await request.post('/api/auth/login', { data })).json()
   const headers = { Authorization: `Bearer ${accessToken}` }
   return {
-    get: async (path: string) => (await request.get(cafe + path, { headers })).json(),
+    get: async (path: string) => (await request.get(at + path, { headers })).json(),
     post: async (path: string, data: object) =>
-      expect(await request.post(cafe + path, { headers, data })).toBeOK(),
+      expect(await request.post(at + path, { headers, data })).toBeOK(),
   }
 }
 
@@ -29,6 +37,15 @@ async function beginShift(request: APIRequestContext, name: string, userId: numb
   }
   const { id, openShift } = (await crew()).find(isHis)
   if (!openShift) await (await callerAs(request, name)).post('/shift/user/open', { id })
+}
+
+/** The waiters become such people. */
+async function makeHostess(request: APIRequestContext) {
+  const owner = await callerAs(request, 'owner', '/api/employees/cafe/1/roles')
+  const { roles, permissions } = await owner.get('')
+  const role = roles.find(({ name }: { name: string }) => name === 'Официант')
+  const isHers = ({ slug }: { slug: string }) => hostess.includes(slug)
+  await owner.post('/update', { ...role, permissions: permissions.filter(isHers) })
 }
 
 for (const [name, userId] of [
@@ -79,15 +96,41 @@ async function shownLinks(): Promise<string[]> {
 /** Of many records one is followed. */
 const kindOf = (address: string) => address.replace(/[?].*/, '').replace(/\d+|[\da-f-]{36}/g, '…')
 
-for (const [name, userId] of [
+test('a hostess looks at confirmed bookings, and changes those that wait', async ({
+  page,
+  request,
+  enter,
+  isPhone,
+}) => {
+  await makeHostess(request)
+  await beginShift(request, 'waiter', 2)
+  await enter('waiter', '/cafe/1/terminal/departament/1/tiles?tab=booking')
+  const open = (name: string) =>
+    page.locator('.booking', { hasText: name }).locator('.booking__time').click()
+  const save = page.getByRole('button', { name: 'сохранить' })
+  // To seat them is for those who work on the floor.
+  await open('Румянцева')
+  await expect(save).toBeVisible()
+  await page.getByRole('button', { name: 'Назад' }).click()
+
+  await open('Игорь')
+  await expect(page.getByRole('button', { name: 'Подтвердить' })).toBeHidden()
+  await page.getByLabel('Имя клиента*').fill('Игорь Белый')
+  await save.click()
+  await expect(page.locator('.booking', { hasText: 'Игорь Белый' })).toBeVisible()
+  if (!isPhone) await expect(page.getByRole('link', { name: /Стол 1/ })).toHaveCount(0)
+})
+
+for (const [who, userId] of [
   ['manager', 3],
   ['hall', 4],
   ['waiter', 2],
   ['bar', 5],
   ['cook', 6],
   ['massage', 7],
+  ['hostess', 2],
 ] as const) {
-  test(`no link that ${name} is shown ends in a refusal`, async ({
+  test(`no link that ${who} is shown ends in a refusal`, async ({
     page,
     request,
     sandbox,
@@ -96,6 +139,8 @@ for (const [name, userId] of [
   }) => {
     test.skip(isPhone, 'the same rights decide there')
     test.slow()
+    const name = who === 'hostess' ? 'waiter' : who
+    if (who === 'hostess') await makeHostess(request)
     await beginShift(request, name, userId)
     // A table in payment is among what he can press.
     await (await callerAs(request, 'owner')).post('/terminal/prepay/tile', { tileId: 1 })

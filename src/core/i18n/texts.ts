@@ -227,7 +227,10 @@ export const coreTexts = {
   'validations.numeric': ['Только числа.', 'Only numbers.'],
   'validations.confirmed': 'Пароли не совпадают',
   'validations.email': ['Недействительный email', 'Not valid email.'],
-  'validations.phone': ['Номер неполный', 'The number is incomplete'],
+  'validations.phone': [
+    'Номер начинается с +7, в нём 11 цифр',
+    'The number begins with +7 and has 11 digits',
+  ],
   'validations.min_value': ['Мин. значение: {min}', 'Min value: {min}'],
   'validations.max_value': ['Макс. значение: {max}', 'Max value: {max}'],
   'validations.cents': ['Не больше двух знаков после запятой', 'Two decimals at most'],

@@ -104,14 +104,15 @@ export const clientTold = (client: Client) =>
 export const storedPhone = (phone: string | null) => phone && phone.replace(/^8(?=\d{10}$)/, '7')
 
 /**
- * A phone number as clients' cards hold it, however it was written; other texts stay. One that is
- * still being typed is known by its head: "8 (900) 1".
+ * What a phone number is looked for by, however it was written: its last ten digits, since cards that a
+ * cafe has brought along may hold an 8. Other texts stay; one that is still being typed is known by its
+ * head: "8 (900) 1".
  */
 export function searchedPhone(text: string): string {
   if (!/^[\d\s().+\-\u2010-\u2015]+$/.test(text)) return text
   const phone = text.replace(/^8(?=\D+\d{3}(\D|$))/, '7')
   const digits = phone.replace(/\D/g, '')
-  return /^[78]?\d{10}$/.test(digits) ? digits.replace(/^8(?=\d{10})/, '7') : phone
+  return /^[78]?\d{10}$/.test(digits) ? digits.slice(-10) : phone
 }
 
 export const depositSum = ({ deposit }: Pick<Client, 'deposit'>) =>

@@ -134,6 +134,23 @@ test('a save leaves what others have changed since, and returns to the client', 
   )
 })
 
+test.each([
+  [undefined, '89161234567'],
+  ['8 (916) 123-45-68', '79161234568'],
+  ['+375 29 123-45-67', undefined],
+])('a phone with an 8, over which %s is typed, is saved as %s', async (typed, saved) => {
+  base[4] = { ...base[4]!, phone: '89161234567' }
+  await open(ClientEditor, '/5')
+  const phone = await vi.waitFor(() => page.get('input[type=tel]'))
+  await phone.trigger('focus')
+  if (typed) await phone.setValue(typed)
+  await phone.trigger('blur')
+  await page.get('input[type=text]').setValue('Новая')
+  await press('сохранить')
+  expect(bodiesOf('/update').map((body) => body.phone)).toEqual(saved ? [saved] : [])
+  expect(page.text().includes('Номер начинается с +7')).toBe(!saved)
+})
+
 test('a client who could not be read is not saved as an empty one', async () => {
   isDown = true
   await open(ClientEditor, '/5')

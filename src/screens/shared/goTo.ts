@@ -1,16 +1,21 @@
 import type { RouteLocationRaw } from 'vue-router'
+import { canOpen } from '@/core/router/router'
 import { sameValue } from '@/core/values'
 import { useTerminalStore } from '@/domain/terminal/store'
 
 type Id = number | string
+
+// Whoever may look at the floor, but not work on it, gets none of these ways.
 
 /** The tile's screen in the department that holds the tile; one in payment opens its pre-check. */
 export function goToTile(tileId: Id, query?: Record<string, string>): RouteLocationRaw | undefined {
   const department = useTerminalStore().departmentOfTile(Number(tileId))
   const tile = department?.tiles.find(({ id }) => sameValue(id, tileId))
   if (!department || !tile) return undefined
+  const name = tile.status === 'prepay' ? 'cafe-terminal-precheck-tile' : 'cafe-terminal-tile'
+  if (!canOpen(name)) return undefined
   return {
-    name: tile.status === 'prepay' ? 'cafe-terminal-precheck-tile' : 'cafe-terminal-tile',
+    name,
     params: { departmentId: String(department.id), tileId: String(tileId) },
     query,
   }
@@ -22,6 +27,7 @@ export function goToCustomer(customer: {
   tileId: Id | null
 }): RouteLocationRaw | undefined {
   if (customer.tileId) return goToTile(customer.tileId, { customerUid: customer.uid })
+  if (!canOpen('cafe-terminal-customer')) return undefined
   const reception = useTerminalStore().departments.find(({ allowReception }) => allowReception)
   return (
     reception && {
@@ -33,6 +39,7 @@ export function goToCustomer(customer: {
 
 /** The client's card beside the reception's guests. */
 export function goToClient(clientId: Id): RouteLocationRaw | undefined {
+  if (!canOpen('cafe-terminal-reception')) return undefined
   const reception = useTerminalStore().departments.find(({ allowReception }) => allowReception)
   return (
     reception && {

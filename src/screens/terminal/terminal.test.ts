@@ -203,15 +203,28 @@ describe('a department is entered', () => {
     expect(path()).toBe('/cafe/1/dashboard')
   })
 
+  it('only by those who may see one of its views', async () => {
+    answers['/api/profile'] = user({ permissions: [{ id: 1, slug: 'terminal' }] })
+    await open(home)
+    expect(['Зал', 'Ресепшн'].map((name) => button(name)[0]!.disabled)).toEqual([false, true])
+  })
+
   it('from a booking with the tab that it was opened from', async () => {
     const permissions = [...slugs, 'terminal_booking_update'].map((slug, id) => ({ id, slug }))
     answers['/api/profile'] = user({ permissions })
     const tile = `${home}/departament/3/tile/5`
-    await open(tile)
     const query = { backUrl: `${tile}?tab=booking` }
+    await open(query.backUrl)
     await appRouter().push({ path: `${home}/departament/3/booking/new`, query })
     await press('Назад')
     expect(appRouter().currentRoute.value.fullPath).toBe(query.backUrl)
+  })
+
+  it('from a table with all tables in sight, whatever tab a booking had opened', async () => {
+    await open(`${tiles}?tab=booking`)
+    await appRouter().push(`${home}/departament/3/tile/5`)
+    await press('Назад')
+    expect(appRouter().currentRoute.value.fullPath).toBe(tiles)
   })
 
   it('anew with every step: a shift that ended ends the work', async () => {

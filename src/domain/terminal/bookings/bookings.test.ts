@@ -1,5 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest'
-import { guestsOf, makeBooking, takeBookings } from './bookings'
+import { guestsOf, makeBooking, sharing, takeBookings } from './bookings'
 import { makeCustomer, type FloorClient } from '../records'
 
 beforeEach(() => {
@@ -65,6 +65,25 @@ it('guests known by name alone are remembered when they change table or get a na
   const moved = { ...anna, tileId: 4, fio: 'Воронцова Анна', clientId: 7 }
   expect(guestsOf(first!, [moved])).toEqual([moved])
   expect(guestsOf(second!, [moved])).toEqual([])
+})
+
+it.each([
+  ['goes on when it begins', { endDate: '2027-05-21 18:10' }, 1],
+  [
+    'begins before it ends',
+    { reservationDate: '2027-05-21 19:50', endDate: '2027-05-21 22:00' },
+    1,
+  ],
+  ['ends when it begins', { endDate: '2027-05-21 18:00' }, 0],
+  ['begins when it ends', { reservationDate: '2027-05-21 20:00', endDate: '2027-05-21 22:00' }, 0],
+  ['has another tile', { tileId: 4 }, 0],
+  ['is itself', { id: 1 }, 0],
+])('a booking shares its tile with another one that %s: %j', (_, given, count) => {
+  const times = { reservationDate: '2027-05-21 17:00', endDate: '2027-05-21 21:00' }
+  const other = makeBooking({ id: 2, tileId: 3, ...times, ...given })
+  const booking = { id: 1, tileId: 3, reservationDate, endDate: '2027-05-21 20:00:00' }
+  expect(sharing(makeBooking(booking), [other])).toHaveLength(count)
+  expect(sharing(makeBooking({ ...booking, tileId: null }), [other])).toEqual([])
 })
 
 it('a removed client takes his id along: the server would refuse it', () => {

@@ -142,5 +142,19 @@ export function guestsOf(
   })
 }
 
+/** Those who have the same tile at the same time. */
+export function sharing(booking: Booking, bookings: readonly Booking[]): Booking[] {
+  const { id, tileId, reservationDate, endDate } = booking
+  const [begin, end] = [momentOf(reservationDate), momentOf(endDate)]
+  return bookings.filter(
+    (other) =>
+      tileId &&
+      sameValue(other.tileId, tileId) &&
+      !sameValue(other.id, id) &&
+      momentOf(other.reservationDate) < end &&
+      momentOf(other.endDate) > begin,
+  )
+}
+
 /** A booking goes to the server whole. */
 export const bookingBody = (booking: Booking) => ({ validationSchema: null, ...booking })

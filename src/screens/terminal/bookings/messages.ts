@@ -5,6 +5,7 @@ export const bookingsMessages = {
   /** The time has a line of its own: a long name is cut, and never the time. */
   booked: ['Бронь в {time}\n{name}', 'Booked for {time}\n{name}'],
   bookingMade: ['Бронь записана: {name}, {time}', 'Booked: {name}, {time}'],
+  alreadyBooked: ['Уже забронировано: {bookings}', 'Booked already: {bookings}'],
   timeHasPassed: ['Это время уже прошло', 'This time has passed'],
   bookingChanged: ['Бронь изменили: {change}', 'The booking was changed: {change}'],
   bookingChangedFirst: [

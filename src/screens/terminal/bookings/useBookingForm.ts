@@ -13,13 +13,13 @@ import { useCafeStore } from '@/domain/cafe/store'
 import { hoursOn, isWithin, workDateOf } from '@/domain/cafe/workHours'
 import type { Client } from '@/domain/clients/records'
 import { clientSource } from '@/domain/clients/source'
-import { makeBooking, type Booking } from '@/domain/terminal/bookings/bookings'
+import { makeBooking, sharing, type Booking } from '@/domain/terminal/bookings/bookings'
 import { useTerminalStore } from '@/domain/terminal/store'
 import { terminalMessages } from '@/screens/shared/messages/terminalMessages'
 import { useCard } from '@/ui/layout/useCard'
 import { useBookingAnswer } from './bookingAnswer'
 import { mergeBookings, opened, shownOf } from './bookingChanges'
-import { bookedTime, placeAndTime } from './bookingSummary'
+import { bookedTime, placeAndTime, whoAndWhen } from './bookingSummary'
 import { bookingsMessages } from './messages'
 import { bookedFor, useBookingEdits } from './useBookingEdits'
 
@@ -130,11 +130,18 @@ export function useBookingForm() {
     },
   )
 
+  /** Two couples may share a table on purpose; what is just being saved isn't its own neighbour. */
+  const alreadyBooked = computed((before?: string): string => {
+    if (isBusy.value) return before ?? ''
+    const others = sharing(draft.value, terminal.departmentBooking)
+    return others.length ? t('alreadyBooked', { bookings: others.map(whoAndWhen).join('; ') }) : ''
+  })
+
   const tellMade = (booking: Booking) =>
     notify.success(t('bookingMade', { name: booking.name, time: bookedTime(booking) }))
 
   /** Back to where the form was opened, else to where the booking is in sight. */
-  function leave(): Promise<unknown> {
+  function leave(isDone = true): Promise<unknown> {
     const { backUrl } = route.query
     const booking = bookingWith(savedId ?? route.params.bookingId)
     if (backUrl) {
@@ -142,19 +149,23 @@ export function useBookingForm() {
       if (savedId && clientId && booking) tellMade(booking)
       return goUp(String(backUrl))
     }
+    const place = booking ? placeOf(booking) : { name: 'cafe-terminal-calendar' }
     // The step back from there must not lead into a form that is done.
-    return router.replace(booking ? placeOf(booking) : { name: 'cafe-terminal-calendar' })
+    if (isDone && booking) return router.replace(place)
+    // Nothing was saved: the day that was looked at stays, and the next booking lands on it.
+    return goUp(place)
   }
 
   /** A calendar holds what has one of its tiles, at an hour at which the cafe is open. */
   function placeOf(booking: Booking): RouteLocationRaw {
     const { id, tileId, reservationDate } = booking
     const start = momentOf(reservationDate)
-    const hours = hoursOn(cafe.changeWeek, workDateOf(cafe.changeWeek, start))
+    const date = workDateOf(cafe.changeWeek, start)
+    const hours = hoursOn(cafe.changeWeek, date)
     const department = terminal.departmentOfTile(tileId ?? 0)
     if (department && isWithin(start, hours)) {
       const params = { departmentId: String(department.id) }
-      return { name: 'cafe-terminal-calendar', params, query: { bookingId: String(id) } }
+      return { name: 'cafe-terminal-calendar', params, query: { bookingId: String(id), date } }
     }
     if (savedId) tellMade(booking)
     return { name: 'cafe-terminal-tiles', query: { tab: 'booking' } }
@@ -167,9 +178,10 @@ export function useBookingForm() {
     isBusy,
     isChanged: card.isChanged,
     isLocked: !mayUpdate.value,
+    alreadyBooked,
     total: computed(() => sumOf(draft.value.positions, ({ amount }) => Number(amount))),
     ...useBookingEdits(draft),
-    leave,
+    leave: () => leave(false),
     save: () => press(),
     accept: () => press('accept'),
     decline: () => press('decline'),
