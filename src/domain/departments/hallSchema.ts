@@ -1,3 +1,4 @@
+import { asMeant } from '@/core/records'
 import type { TileType } from './editing'
 
 /** A hall's plan; only its editor and its views look inside. */
@@ -46,7 +47,8 @@ export interface TilesAnswer {
   employees: { id: number; first_name: string; last_name: string; avatar: string }[]
 }
 
-export function editorTiles({ tiles, employees }: TilesAnswer): EditorTile[] {
+export function editorTiles(answer: TilesAnswer): EditorTile[] {
+  const { tiles, employees } = asMeant(answer, { tiles: [], employees: [] })
   function employeeOf({ userId, employee }: TilesAnswer['tiles'][number]) {
     if (!userId) return null
     const known = employees.find(({ id }) => id === userId)

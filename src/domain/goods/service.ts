@@ -43,7 +43,7 @@ export const getList = async (cafeId: number, dateFrom: string, dateTo: string) 
 export const getSupplyDetail = async (cafeId: number, supplyId: number) =>
   asMeant(
     await http.get<SupplyDetail>(apiPath`/api/cafe/${cafeId}/stock/supply/detail/${supplyId}`),
-    { items: [] },
+    { sum: 0, items: [] },
   )
 
 const getMovement = async (path: string) =>

@@ -190,12 +190,17 @@ function shiftSource(base: string, shiftId?: Id) {
     getStatisticDeposits: async () =>
       asMeant(await http.get<{ deposits: ShiftDeposit[] }>(`${shift}/deposits`), { deposits: [] }),
     /** One receipt: open, closed or deleted. */
-    getReceipt: async (receiptId: Id) =>
-      asMeant(await http.get<StatisticsReceiptDetail>(base + apiPath`/receipt/${receiptId}`), {
-        finance: [],
-        sales: [],
-        salesDeleted: [],
-      }),
+    async getReceipt(receiptId: Id): Promise<StatisticsReceiptDetail> {
+      const answer = await http.get<StatisticsReceiptDetail>(base + apiPath`/receipt/${receiptId}`)
+      const receipt = asMeant(answer, { finance: [], sales: [], salesDeleted: [] })
+      const readQuantity = <S extends { quantity: number }>(sale: S) =>
+        asMeant<{ quantity: number }>(sale, { quantity: 0 }) as S
+      return {
+        ...receipt,
+        sales: receipt.sales.map(readQuantity),
+        salesDeleted: receipt.salesDeleted.map(readQuantity),
+      }
+    },
   }
 }
 
