@@ -192,13 +192,13 @@ function shiftSource(base: string, shiftId?: Id) {
     /** One receipt: open, closed or deleted. */
     async getReceipt(receiptId: Id): Promise<StatisticsReceiptDetail> {
       const answer = await http.get<StatisticsReceiptDetail>(base + apiPath`/receipt/${receiptId}`)
-      const receipt = asMeant(answer, { finance: [], sales: [], salesDeleted: [] })
       const readQuantity = <S extends { quantity: number }>(sale: S) =>
         asMeant<{ quantity: number }>(sale, { quantity: 0 }) as S
       return {
-        ...receipt,
-        sales: receipt.sales.map(readQuantity),
-        salesDeleted: receipt.salesDeleted.map(readQuantity),
+        ...answer,
+        finance: answer.finance ?? [],
+        sales: (answer.sales ?? []).map(readQuantity),
+        salesDeleted: (answer.salesDeleted ?? []).map(readQuantity),
       }
     },
   }
