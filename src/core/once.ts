@@ -183,8 +183,9 @@ export function makeOnce<Sent extends unknown[], Answer, Row>(
     }
     if (!found) return undefined
     const isOld = age > samePress && (!keyOf(sent) || keyOf(sent) !== keyOf(earlier.sent))
-    if (isOld && !isMovement) return forget(key)
     const isSame = !isOld && isEqual(earlier.sent, sent)
+    const isGivenUp = isOld || (!isSame && earlier.visit !== pageVisit())
+    if (isGivenUp && !isMovement) return forget(key)
     if (found === 'perhaps' || isSame) {
       const done = await settle(key, earlier.sent, found)
       // The no was to what the question named: another deed isn't done by it, and stays as typed.
@@ -192,7 +193,6 @@ export function makeOnce<Sent extends unknown[], Answer, Row>(
       return done
     }
     forget(key)
-    if (!isMovement && earlier.visit !== pageVisit()) return undefined
     notify.info(useMessages().t('doneBefore', { name: called(earlier.sent) }), 10 * second)
     throw new DoneBefore(found.row)
   }
