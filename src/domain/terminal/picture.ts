@@ -105,8 +105,8 @@ export function usePicture() {
     cafeSettings.value = asMeant(snapshot.cafeSettings, defaultCafeSettings())
     booking.value = takeBookings(booking.value, snapshot.booking)
     if (!menuPosition.value.length || !hasSameContent(menu, snapshot.menu)) {
-      menuFolder.value = snapshot.menu.menuFolder.map(makeMenuFolder)
-      menuPosition.value = snapshot.menu.menuPosition.map(makeMenuPosition)
+      menuFolder.value = (snapshot.menu.menuFolder ?? []).map(makeMenuFolder)
+      menuPosition.value = (snapshot.menu.menuPosition ?? []).map(makeMenuPosition)
       menu = snapshot.menu
     }
     finance.value = snapshot.finance
