@@ -71,6 +71,12 @@ controls.post('/expire', (req, res) => {
   res.json({})
 })
 
+/** A server that says the same in other words, until the next reset. */
+controls.post('/speech', (_req, res) => {
+  db().speaksFreely = true
+  res.json({})
+})
+
 controls.get('/letters', (_req, res) => {
   res.json(
     db().letters.map(({ email, kind, code, link }) => ({ address: email, kind, code, link })),

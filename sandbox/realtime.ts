@@ -4,6 +4,7 @@ import type { Duplex } from 'node:stream'
 import { WebSocketServer, type RawData, type WebSocket } from 'ws'
 import { isKnownHost } from './hosts.ts'
 import { may } from './rules.ts'
+import { spoken } from './speech.ts'
 import { now, type Id, type SignIn } from './state.ts'
 
 const tokenSeconds = 600
@@ -168,7 +169,7 @@ export function publishBooking(cafeId: Id, event: BookingEvent, bookingId: Id): 
   // The author gets the answer to his own request first.
   setImmediate(() => {
     const channel = `$id${cafeId}-booking`
-    const data = { event, data: { item: bookingId, items: bookingList(cafeId) } }
+    const data = { event, data: { item: bookingId, items: spoken(bookingList(cafeId)) } }
     const frame = JSON.stringify({ result: { channel, data: { data } } })
     for (const { socket, channels, signIn } of kept.connections) {
       const mayHear = signIn && !signIn.hasEnded && may(signIn.userId, cafeId)

@@ -37,6 +37,7 @@ import { readForm } from './forms.ts'
 import { isKnownHost } from './hosts.ts'
 import { mapTiles } from './mapTiles.ts'
 import { Refusal, refuse, signedIn } from './rules.ts'
+import { refusalIn, speech } from './speech.ts'
 import { db, now, type NoticedRequest, type PlannedFault } from './state.ts'
 
 export { startEquipment } from './equipment.ts'
@@ -141,8 +142,11 @@ function answerByFault({ delay, status, message }: PlannedFault, res: Response):
     setTimeout(() => {
       if (status === 0) return cutLine(res)
       if (!status) return end(...rest)
-      const body = JSON.stringify({ error: { message } })
-      res.status(status).set('Content-Length', String(Buffer.byteLength(body)))
+      const { type, body } = refusalIn(message)
+      res
+        .status(status)
+        .type(type)
+        .set('Content-Length', String(Buffer.byteLength(body)))
       end(body)
     }, delay)
     return res
@@ -183,6 +187,7 @@ app.use('/api', (_req, res, next) => {
   res.set('Cache-Control', 'no-store')
   next()
 })
+app.use('/api', speech())
 app.use(knownHostOnly, withDemonstration)
 app.use('/sandbox', controls)
 app.use(express.json({ limit: '5mb', strict: false }))

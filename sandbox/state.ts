@@ -566,6 +566,8 @@ export interface State {
   documents: PrintedDocument[]
   requests: NoticedRequest[]
   faults: PlannedFault[]
+  /** Answers are worded as another server might word them. */
+  speaksFreely: boolean
   /** Uploaded pictures by their path. */
   uploads: Map<string, { type: string; bytes: Uint8Array }>
 }
@@ -607,6 +609,7 @@ export function emptyState(): State {
     documents: [],
     requests: [],
     faults: [],
+    speaksFreely: false,
     uploads: new Map(),
   }
 }

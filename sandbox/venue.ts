@@ -9,6 +9,7 @@ import { Server as SocketServer } from 'socket.io'
 import { listOf, rowOf } from './forms.ts'
 import { isKnownHost } from './hosts.ts'
 import { amountOf, found, isSame, money, Refusal, refuse } from './rules.ts'
+import { speech } from './speech.ts'
 import { db, nextId, now, type Device, type Id } from './state.ts'
 
 /** A bracelet's way through the turnstiles. */
@@ -127,6 +128,7 @@ const answerError: ErrorRequestHandler = (error: unknown, _req, res, next) => {
 }
 
 const app = express().disable('x-powered-by').disable('etag')
+app.use(speech((data) => data))
 app.use(allowPage, express.json({ limit: '5mb' }))
 app.use((req, _res, next) => {
   req.body ??= {}
