@@ -92,7 +92,7 @@ export function followed(counts: Counts, lines: readonly InventoryLine[]): Count
 }
 
 function followedCount(count: Count | undefined, { amount, invAmount }: InventoryLine) {
-  if (count?.invAmount === invAmount) return { ...count, isSaved: true }
+  if (count?.invAmount === invAmount) return { ...count, isSaved: true, isTold: undefined }
   if (count && !count.isSaved) return count
   // A colleague's save that was under way at the same time has put back what stood there before.
   if (count?.over === invAmount) return { ...count, isSaved: false, over: null }

@@ -87,6 +87,25 @@ describe('a colleague’s save that comes in after this one, with the lines as t
     expect(told).toEqual([expect.stringContaining('у вас 7, сохранено 5')])
     expect(await store.inventorySave(1, 5)).toBeUndefined()
     expect(amounts()).toEqual([7, null])
+    // It may happen once more.
+    useDeviceStore().notifications = []
+    lines[0]!.invAmount = 5
+    await vi.advanceTimersByTimeAsync(10_000)
+    expect(useDeviceStore().notifications).toHaveLength(1)
+  })
+
+  it('is looked for, and another cafe that has opened meanwhile keeps its list', async () => {
+    const { store, count } = await counting()
+    count(0, '9')
+    await store.inventorySave(1, 5)
+    const answer = fetch
+    vi.stubGlobal('fetch', (...call: Parameters<typeof fetch>) => {
+      store.inventory = []
+      return answer(...call)
+    })
+    await vi.advanceTimersByTimeAsync(3000)
+    vi.stubGlobal('fetch', answer)
+    expect(store.inventory).toEqual([])
   })
 })
 

@@ -156,7 +156,10 @@ export const useInventoryStore = defineStore(
       await wait(3 * second)
       // Another cafe may have been opened.
       if (!find(id)) return
-      await unreported(() => getAnew(cafeId))
+      const shown = inventory.value
+      const answer = await unreported(() => service.getInventoryData(cafeId))
+      // Meanwhile as well, or something newer has been read.
+      if (inventory.value === shown) setInventory(answer, cafeId)
       const record = find(id)
       if (!record || record.dateEnd) return
       const replaced = clashing(record.invDetail, undoneOf(countsOf(key)))

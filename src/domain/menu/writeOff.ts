@@ -49,7 +49,7 @@ export function withGoods(position: MenuPosition, goods: StockPosition): StockWr
 }
 
 /** The goods that are sold as they are bought: by the piece, whole and with nothing else. */
-function soldAsBought(
+export function soldAsBought(
   { unitId, stockWriteOff: [line, another] }: MenuPosition,
   stock: readonly StockPosition[],
 ): StockPosition | undefined {

@@ -53,6 +53,7 @@ export function useNewDocument<D extends EnteredDocument>(
   const place = placeOf<D>(path)
   /** The page that it leads to may fail to open: the next press only goes there. */
   let heard: FoundEntry | undefined
+  let goneOnWith = ''
 
   const found = place.read()
   const step = ref(found?.step ?? 1)
@@ -81,7 +82,8 @@ export function useNewDocument<D extends EnteredDocument>(
     )
     const begun = heading.date && dateFormat(heading.date, 'DD.MM.YYYY HH:mm')
     const name = [t(kind), begun, chosen?.value.supplier].filter(Boolean).join(', ')
-    notify.info(t(phone.value ? 'goneOnWithOnPhone' : 'goneOnWith', { name }), 10_000)
+    goneOnWith = t(phone.value ? 'goneOnWithOnPhone' : 'goneOnWith', { name })
+    notify.info(goneOnWith, 10_000)
   }
 
   function tellGone(names: readonly string[]) {
@@ -119,6 +121,8 @@ export function useNewDocument<D extends EnteredDocument>(
   function drop() {
     stopKeeping()
     place.write(undefined)
+    // Behind other notices it would come back for a document that is booked.
+    notify.takeBack(goneOnWith)
   }
   const { isBusy, finishing } = useFinish(() => `${t(kind)}, ${money(sum.value)}`, drop)
 

@@ -21,6 +21,8 @@ function numberField(start: number | string, props = {}) {
   return {
     value,
     shown: () => field.element.value,
+    selected: () =>
+      field.element.value.slice(field.element.selectionStart!, field.element.selectionEnd!),
     isWrong: () => field.attributes('aria-invalid') === 'true',
     async type(...texts: string[]) {
       await field.trigger('focus')
@@ -90,6 +92,20 @@ describe('a number field', () => {
     expect(field.isWrong()).toBe(true)
     await field.type('50')
     expect([field.value.value, field.shown(), field.isWrong()]).toEqual([50, '50', false])
+  })
+
+  it('leaves a selection as it was for a sign that it refuses', async () => {
+    const field = numberField(150)
+    await field.type('-')
+    expect([field.shown(), field.selected()]).toEqual(['150', '150'])
+    await field.type('15-0')
+    expect([field.shown(), field.selected()]).toEqual(['150', ''])
+  })
+
+  it('takes a figure after a pasted sum, also where it was empty', async () => {
+    const field = numberField('')
+    await field.type('5+5', '7')
+    expect([field.value.value, field.isWrong()]).toEqual([7, false])
   })
 
   it('shows 0 only where it may', async () => {

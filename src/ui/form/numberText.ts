@@ -52,17 +52,21 @@ export function useSumGuard() {
   return {
     isSum,
     refuses(text: string, shown: string): boolean {
-      if (isGoingOn && text.length > shown.length) return true
-      return (isSum.value = isGoingOn = /\d\s*[-+*/=×]/.test(text))
+      if (isGoingOn && shown && text !== shown && text.startsWith(shown)) return true
+      return (isSum.value = isGoingOn = /\d\s*[-+*/=×xх]/i.test(text))
     },
     /** Whoever comes back types what he sees further. */
     leave: () => void (isGoingOn = false),
   }
 }
 
-/** Takes a refused change back; the caret stays where the typing was. */
+/** Takes a refused change back: a sign that was typed over a selection leaves that as it was, too. */
 export function putBack(field: HTMLInputElement, text: string): void {
-  const caret = Math.max(0, (field.selectionStart ?? 0) - (field.value.length - text.length))
+  const { value } = field
+  const at = field.selectionStart ?? 0
+  const end = Math.max(0, at - (value.length - text.length))
+  let same = 0
+  while (same < at && value[same] === text[same]) same++
   field.value = text
-  field.setSelectionRange(caret, caret)
+  field.setSelectionRange(same === at - 1 ? same : end, end)
 }
