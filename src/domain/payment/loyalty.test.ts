@@ -6,6 +6,7 @@ import {
   discountPercent,
   mostBonuses,
   programOf,
+  readProgram,
   sumForProgram,
   untilNextDiscount,
   type LoyaltyProgram,
@@ -43,6 +44,11 @@ it("finds the client's program, but no system one", () => {
   expect(programOf(programs, client(0))?.title).toBe('Гость')
   expect(programOf(programs.slice(0, 1), client(0))).toBeNull()
   expect(programOf(programs, null)).toBeNull()
+})
+
+it('reads a program that comes without steps', () => {
+  const read = readProgram(program({ discountConditions: undefined }))
+  expect(discountPercent(read, client(0))).toBe(10)
 })
 
 it('goes by the sums of the steps, in whatever order they were stored', () => {

@@ -49,7 +49,8 @@ export const readProgram = (program: LoyaltyProgram): LoyaltyProgram => {
     excludeMenuFolders: [],
     discountConditions: [],
   })
-  return { ...read, discountConditions: read.discountConditions.map(readStep) }
+  // One without steps may come without the list: no reason to keep the till shut.
+  return { ...read, discountConditions: (read.discountConditions ?? []).map(readStep) }
 }
 
 /** What a loyalty program has to know about a client. */

@@ -14,6 +14,7 @@ import {
   changeAccountValue,
   changeDiscount,
   changeDiscountPayedBonus,
+  payBy,
 } from '@/domain/payment/precheckCalculator'
 import { useTerminalStore } from '@/domain/terminal/store'
 import { buildDemonstration } from '../../../../sandbox/demonstration'
@@ -311,6 +312,10 @@ it('sees without a press what other tills do to deposit and receipt', async () =
   await terminal.followReceipts()
   expect(paid()).toBe(100)
   expect(notices()).toContain('Чек изменился. Проверьте сумму')
+  const first = { ...change, financeId: 2, operation: 'replenishment' }
+  await fromOtherTill('customer/client/deposit', first)
+  await terminal.followReceipts()
+  expect(precheck.receipt!.depositAccounts[1]!.depositBalance).toBe(1400)
 
   const { receiptId } = precheck.receipt!
   const accounts = [{ id: 1, value: 1330 }]
@@ -434,18 +439,27 @@ it('can be paid as soon as there is an account for it', async () => {
   await vi.waitFor(() => expect(left()).toHaveLength(1))
 })
 
-it.each([true, false])('takes an account that was made since, fiscal: %s', async (isFiscal) => {
-  const { body } = await otherTill.get('/api/cafe/1/settings/finance')
-  const card = body.finance.find(({ id }: { id: number }) => id === 2)
-  await otherTill.post('/api/cafe/1/settings/finance/add', { ...card, posName: 'СБП', isFiscal })
-  const precheck = await visit()
-  changePrecheck((copy) => changeAccountValue(copy, 1, 2000))
-  await vi.waitFor(() => expect(precheck.receipt!.accounts.at(-1)!.posName).toBe('СБП'))
-  expect(precheck.receipt!.accounts.map(({ value }) => value)).toEqual([1330, 0, 0])
-  expect(notices()).not.toContain('Чек изменился. Проверьте сумму')
-  await precheck.pay()
-  await vi.waitFor(() => expect(left()).toHaveLength(1))
-})
+it.each([
+  [true, 2000, [1330, 0, 0], 'ALL'],
+  [false, 0, [0, 1330, 0], 'SEMI'],
+  // Its fields would be closed under the hand that types.
+  [false, 2000, [1330, 0], 'ALL'],
+])(
+  'takes an account that was made since, fiscal: %s, typed: %d',
+  async (isFiscal, typed, paid, fiscalPolicy) => {
+    const { body } = await otherTill.get('/api/cafe/1/settings/finance')
+    const card = body.finance.find(({ id }: { id: number }) => id === 2)
+    await otherTill.post('/api/cafe/1/settings/finance/add', { ...card, posName: 'СБП', isFiscal })
+    const precheck = await visit()
+    if (typed) changePrecheck((copy) => changeAccountValue(copy, 1, typed))
+    await vi.waitFor(() => expect(terminal.finance.at(-1)!.posName).toBe('СБП'))
+    if (!typed) changePrecheck((copy) => payBy(copy, 2))
+    expect(precheck.receipt!.accounts.map(({ value }) => value)).toEqual(paid)
+    expect(precheck.receipt!.fiscalPolicy).toBe(fiscalPolicy)
+    await precheck.pay()
+    await vi.waitFor(() => expect(left()).toHaveLength(1))
+  },
+)
 
 const refused = async () => Response.json({}, { status: 422 })
 

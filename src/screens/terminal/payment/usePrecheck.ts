@@ -183,9 +183,7 @@ export function usePrecheck({ askReason, confirmFree, printDrawnBill }: Screen) 
       await terminal.precheckCancel(receiptId)
     } catch (failure) {
       if (!isRefusal(failure)) expectCancelled(receiptId)
-      await loadReceiptsAgain()
-      // The answer alone may have been lost.
-      if (isRefusal(failure) || receipt.value) return
+      return void (await loadReceiptsAgain())
     }
     await goBack()
   })
