@@ -10,6 +10,8 @@ interface Row {
   name: string
   price?: number
   by?: string
+  /** Which opening of the form it comes from. */
+  form?: number
 }
 
 /** What the server holds, and what becomes of the next answers. */
@@ -192,6 +194,21 @@ it.each([
   expect(rows).toHaveLength(2)
 })
 
+it('asks about nothing that was pressed without a line', async () => {
+  books({ name: 'Депозит' })
+  const asked = vi.fn(async () => false)
+  answerQuestions(asked)
+  const deed = create(true)
+  list = async () => Promise.reject(new HttpFailure('Нет соединения'))
+  fates = ['never arrived']
+  expect(await press(deed(1, { name: 'Депозит' }))).toBeInstanceOf(HttpFailure)
+  list = undefined
+  fates = []
+  await press(deed(1, { name: 'Депозит' }))
+  expect(asked).not.toHaveBeenCalled()
+  expect(rows).toHaveLength(2)
+})
+
 it('takes no row for its own that may have been there before', async () => {
   books({ name: 'Чай' })
   const asked = vi.fn(async () => true)
@@ -213,7 +230,7 @@ it.each([
   const deed = create()
   fates = ['never arrived']
   await press(deed(1, { name: 'Чай' }))
-  for (const name of wanted) await deed(1, { name })
+  for (const [form, name] of wanted.entries()) await deed(1, { name, form })
   await press(Promise.resolve())
   expect(rows).toHaveLength(wanted.length)
   expect(notices().filter((text) => text.includes('дважды'))).toEqual([])

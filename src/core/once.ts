@@ -71,6 +71,12 @@ const late = 20 * second
 /** What only serves caution holds nobody up for longer. */
 const brief = 3 * second
 
+/** Without a line nothing would arrive; a server that answers, but not this, keeps nobody from his work. */
+const isCut = (failure: unknown) =>
+  failure instanceof HttpFailure &&
+  !failure.hasTimedOut &&
+  (failure.status ?? failure.pageStatus) === undefined
+
 /** By user, kind of deed and place. */
 const open = new Map<string, Open>()
 const running = new Map<string, Promise<unknown>>()
@@ -124,7 +130,11 @@ export function makeOnce<Sent extends unknown[], Answer, Row>(
   /** Nothing where the list doesn't come: who may do it needn't be allowed to read it. */
   async function marksBefore(sent: Sent): Promise<readonly Mark[] | undefined> {
     if (trace.shown) return trace.shown(...sent).map(typeAndId)
-    const rows = look(() => rowsFor(sent)).catch(() => undefined)
+    const rows = look(() => rowsFor(sent)).catch((failure) => {
+      // Sent all the same, it would be taken for something that may have been done.
+      if (isCut(failure)) throw failure
+      return undefined
+    })
     return (await Promise.race([rows, wait(brief).then(() => undefined)]))?.map(markOf)
   }
 
@@ -147,12 +157,10 @@ export function makeOnce<Sent extends unknown[], Answer, Row>(
     return isUnsure ? 'perhaps' : undefined
   }
 
-  /** The same for the next press; a server that answers, but not this, keeps nobody from his work. */
+  /** The same for the next press. */
   const findEarlier = (earlier: Open) =>
     look(() => find(earlier)).catch((failure): 'perhaps' => {
-      const isReached =
-        failure instanceof HttpFailure && (failure.status !== undefined || failure.hasTimedOut)
-      if (!isReached) throw failure
+      if (isCut(failure)) throw failure
       return 'perhaps'
     })
 
@@ -204,8 +212,10 @@ export function makeOnce<Sent extends unknown[], Answer, Row>(
   async function nameTwins(key: string, { sent: before, known }: Open, sent: Sent) {
     if (!known) return
     let done = 1
+    // By their names: each opening of a form may be a part of what is sent.
+    const names = [called(before), called(sent)]
     const count = (place: string, other: Sent) => {
-      if (place === key && (isEqual(other, before) || isEqual(other, sent))) done++
+      if (place === key && names.includes(called(other))) done++
     }
     counts.add(count)
     await wait(late)

@@ -35,6 +35,8 @@ export function withDefaults<T extends object>(
 
 /** An answer that is kept whole: of the fields in the table those that it has are read as meant. */
 export function asMeant<T extends object>(answer: T, usual: Partial<T>): T {
+  // Read as an empty record, an answer without content would be saved as one.
+  if (answer === undefined) return answer
   const read = { ...answer }
   for (const field of Object.keys(usual) as (keyof T)[]) {
     if (read[field] !== undefined) read[field] = meant(read[field], usual[field]) as T[keyof T]

@@ -91,9 +91,11 @@ async function answerTo(request: Exchange) {
       cache: 'no-store',
       signal: AbortSignal.timeout(timeout),
     })
-    const isFile = response.ok && responseType === 'blob'
+    const type = response.headers.get('Content-Type')
+    // No file that the server makes is a page.
+    const isFile = response.ok && responseType === 'blob' && !type?.includes('html')
     if (response.ok && responseType === 'none') {
-      const isOurs = response.headers.get('Content-Type')?.includes('json')
+      const isOurs = type?.includes('json')
       void response.body?.cancel()
       return { response, data: isOurs ? undefined : new Foreign('') }
     }

@@ -123,12 +123,16 @@ describe('an expired token', () => {
     expect(useAuthStore().token).toBe('next')
   })
 
-  it('keeps the tokens when the refresh only failed', async () => {
-    answer = (call) => (isRefresh(call) ? { status: 503 } : expired)
-    await expect(http.get('/api/a')).rejects.toThrow()
-    expect(signedOut).not.toHaveBeenCalled()
-    expect(useAuthStore().token).toBe('old')
-  })
+  it.each([500, 429])(
+    'keeps the tokens, and refuses nothing, after a refresh with %i',
+    async (status) => {
+      answer = (call) => (isRefresh(call) ? { status } : expired)
+      const calls = [http.get('/api/a'), http.post('/api/b')]
+      for (const call of calls) await expect(call).rejects.toMatchObject({ status: undefined })
+      expect(signedOut).not.toHaveBeenCalled()
+      expect(useAuthStore().token).toBe('old')
+    },
+  )
 
   it('is no matter for a refused log-in', async () => {
     answer = () => ({ status: 401, body: { error: { message: 'Неверный пароль' } } })
@@ -182,9 +186,12 @@ describe('a failure', () => {
   })
 
   it.each([200, 403])('is no answer of the server in a network’s own page (%i)', async (status) => {
-    vi.stubGlobal('fetch', async () => new Response('<h1>Wi-Fi</h1>', { status }))
-    const failure = await http.get('/api/a').catch((error: unknown) => error)
-    expect(failure).toMatchObject({ name: 'HttpFailure', status: undefined })
+    const headers = { 'Content-Type': 'text/html; charset=utf-8' }
+    vi.stubGlobal('fetch', async () => new Response('<h1>Wi-Fi</h1>', { status, headers }))
+    for (const ask of [http.get, http.file]) {
+      const failure = await ask('/api/a').catch((error: unknown) => error)
+      expect(failure).toMatchObject({ name: 'HttpFailure', status: undefined })
+    }
   })
 
   it('is kept quiet by the call or by its query', async () => {
@@ -202,6 +209,13 @@ describe('a failure', () => {
       .catch((error) => error)
     expect(JSON.stringify(failure, Object.getOwnPropertyNames(failure))).not.toMatch(/secret|old/)
   })
+})
+
+it('takes null for an empty list, but no answer without content', async () => {
+  const bodies = ['null', '']
+  vi.stubGlobal('fetch', async () => new Response(bodies.shift()))
+  expect(await http.list('/api/a')).toEqual([])
+  await expect(http.list('/api/a')).rejects.toThrow('Ответил не сервер')
 })
 
 it('drops answers of a former cafe, but not those to writes', async () => {

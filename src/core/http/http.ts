@@ -1,4 +1,6 @@
 import { loading, notify } from '@/core/device/notify'
+import { ApplicationError } from '@/core/errors'
+import { useMessages } from '@/core/i18n/messages'
 import { isPhoneBuild, settings } from '@/core/settings'
 import { exchange, HttpFailure, type Answer, type Exchange } from './exchange'
 import { readClock } from './serverClock'
@@ -87,10 +89,15 @@ export const http = {
   ask: async <T>(path: string, body?: unknown, options?: CallOptions) =>
     (await send<T>({ ...options, method: 'POST', path, body, isReading: true })).data,
   /** Asks for a list, with a body or without one: a server may write null for an empty one. */
-  list: async <T>(path: string, body?: unknown, options?: CallOptions): Promise<T[]> =>
-    (await (body
-      ? http.ask<T[] | null>(path, body, options)
-      : http.get<T[] | null>(path, options))) ?? [],
+  async list<T>(path: string, body?: unknown, options?: CallOptions): Promise<T[]> {
+    const call = { ...options, method: body ? 'POST' : 'GET', path, body, isReading: true } as const
+    const { status, data } = await send<T[] | null | undefined>(call)
+    // An answer without content doesn't say that there is nothing: what was booked would be booked again.
+    if (data === undefined && status !== 204) {
+      throw new ApplicationError(useMessages().t('foreignAnswer'))
+    }
+    return data ?? []
+  },
   /** Sets something to what is sent: sent twice, it is the same. */
   change: async <T>(path: string, body?: unknown, options?: CallOptions) =>
     (await send<T>({ ...options, method: 'POST', path, body })).data,
@@ -159,7 +166,10 @@ async function refresh(session: CallerSession, call: Call, refusal: HttpFailure)
       // Also for a call in the background: the sign-in page says why it is there.
       tellFailure(failure)
     }
-    throw isShared ? refusal : failure
+    const told = isShared ? refusal : (failure as Error)
+    if (status === 401) throw told
+    // Whatever keeps the sign-in from being renewed is no word on what was asked.
+    throw new HttpFailure(told.message)
   }
 }
 

@@ -1,3 +1,4 @@
+import { promiseTimeout } from '@vueuse/core'
 import { defineStore } from 'pinia'
 import { ref } from 'vue'
 import { ApplicationError } from '@/core/errors'
@@ -122,4 +123,6 @@ async function takeNewTokens(refused: string | null): Promise<void> {
   if (auth.token !== refused) return
   auth.tokenRefreshCountAttempts = 0
   auth.saveTokens(answer)
+  // The browser shows other windows what was stored a moment later; they would spend the old token.
+  await promiseTimeout(100)
 }

@@ -39,9 +39,9 @@ test.each([
 
 test('a saved client keeps what no form shows and his campaign; numbers are written in one way', async () => {
   answer.mockImplementation((path, insertData) => (path.endsWith('/list') ? [] : { insertData }))
-  const client = makeClient({ id: 5, conversion_id: 2, ...{ vip: 'yes' } })
+  const client = makeClient({ id: 5, conversion_id: 2, ...({ vip: 'yes', dob: null } as object) })
   const saved = await clientSource('office', 1).update(client, client)
-  expect(saved).toMatchObject({ conversionId: 2, vip: 'yes' })
+  expect(saved).toMatchObject({ conversionId: 2, vip: 'yes', dob: null })
   for (const [phone, sent] of [
     ['89005551234', '79005551234'],
     [null, null],

@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import { sumOf } from '@/core/format/money'
 import { formatFullName, phone as formatPhone } from '@/core/format/text'
-import { withDefaults } from '@/core/records'
+import { asMeant } from '@/core/records'
 
 /** What a client has left on a money account. */
 export interface ClientDeposit {
@@ -44,40 +44,43 @@ export interface Client {
 }
 
 export function makeClient(source: Partial<Client> = {}): Client {
-  const client = withDefaults<Omit<Client, 'conversionId' | 'smsAllow'>>(
-    source,
-    {
-      id: null,
-      firstName: '',
-      lastName: '',
-      middleName: '',
-      phone: null,
-      email: '',
-      dob: '',
-      loyaltyId: null,
-      loyaltyProgram: null,
-      bonus: 0,
-      conversion_id: null,
-      bonusBalance: 0,
-      cardNumber: null,
-      loyaltyBillSum: 0,
-      averageBillSum: 0,
-      numberOfVisits: 0,
-      lastVisitAt: '',
-      comment: '',
-      sex: null,
-      sms_allow: 0,
-      qr_code: 0,
-      deposit: [],
-      avatar: '',
-    },
-    { texts: ['qr_code'] },
-  )
+  const client = asMeant(source, {
+    bonus: 0,
+    bonusBalance: 0,
+    loyaltyBillSum: 0,
+    averageBillSum: 0,
+    numberOfVisits: 0,
+    sms_allow: 0,
+  })
+  const allowsMessages = client.sms_allow || 0
   return {
-    ...source,
+    id: null,
+    firstName: '',
+    lastName: '',
+    middleName: '',
+    phone: null,
+    email: '',
+    dob: '',
+    loyaltyId: null,
+    loyaltyProgram: null,
+    bonus: 0,
+    conversion_id: null,
+    bonusBalance: 0,
+    cardNumber: null,
+    loyaltyBillSum: 0,
+    averageBillSum: 0,
+    numberOfVisits: 0,
+    lastVisitAt: '',
+    comment: '',
+    sex: null,
+    qr_code: 0,
+    avatar: '',
+    // A card without a birthday or a picture goes back without one.
     ...client,
     conversionId: source.conversionId ?? source.conversion_id ?? null,
-    smsAllow: client.sms_allow,
+    deposit: source.deposit ?? [],
+    sms_allow: allowsMessages,
+    smsAllow: allowsMessages,
   }
 }
 

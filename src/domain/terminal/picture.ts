@@ -126,7 +126,7 @@ export function usePicture() {
     const preparation = preparationOf(positionsById.value, departments.value)
     // Without its departments a line could neither be ordered there nor taken back.
     selling.value = snapshot.sales.map((sale) =>
-      makeSaleLine(sale.departmentId ? sale : Object.assign(sale, preparation(sale))),
+      makeSaleLine(sale.departmentId?.length ? sale : Object.assign(sale, preparation(sale))),
     )
   }
 
