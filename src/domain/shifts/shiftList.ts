@@ -1,5 +1,6 @@
 import { apiPath } from '@/core/http/apiPath'
 import { http } from '@/core/http/http'
+import { asMeant } from '@/core/records'
 import type { Period } from '@/core/router/periodFromQuery'
 
 /** What a shift comes to, as the list of all shifts shows it. */
@@ -14,5 +15,8 @@ export interface ShiftTotals {
 }
 
 /** The shifts that were opened in a period, newest first. */
-export const shiftsInfo = (cafeId: number, { from, to }: Period) =>
-  http.list<ShiftTotals>(apiPath`/api/cafe/${cafeId}/finance/statistics`, { from, to })
+export async function shiftsInfo(cafeId: number, { from, to }: Period): Promise<ShiftTotals[]> {
+  const path = apiPath`/api/cafe/${cafeId}/finance/statistics`
+  const rows = await http.list<ShiftTotals>(path, { from, to })
+  return rows.map((row) => asMeant(row, { customerAmount: 0 }))
+}

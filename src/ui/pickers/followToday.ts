@@ -4,21 +4,26 @@ import { isFormHeld } from '@/core/router/leaving'
 import type { Period } from '@/core/router/periodFromQuery'
 import { keepAtEnd } from '@/core/router/trail'
 import { today } from './calendar'
-import type { PeriodMode } from './period'
+import { periodOf, type PeriodMode } from './period'
 
-/** These end with the calendar: a week chosen on its Sunday doesn't go on to Monday. */
-const calendarModes: (PeriodMode | undefined)[] = ['week', 'month', 'year']
+type Shown = Period & { periodMode?: PeriodMode }
+
+/** A week chosen on its Sunday doesn't go on to Monday. An address names its days alone. */
+const endsWithCalendar = ({ from, to, periodMode }: Shown) =>
+  (['week', 'month', 'year'] as const).some((mode) => {
+    const whole = periodOf(mode)
+    return periodMode ? periodMode === mode : whole?.from === from && whole.to === to
+  })
 
 /**
  * A period up to "today" goes on to the new day when somebody comes back to its page on another one, but
  * not under a form. Returns what looks at once, for a page whose form is done.
  */
-export function followToday<T extends Period & { periodMode?: PeriodMode }>(
+export function followToday<T extends Shown>(
   shown: Readonly<Ref<T>>,
   apply: (period: T) => unknown,
 ): () => void {
-  const isUpToToday = () =>
-    shown.value.to === today() && !calendarModes.includes(shown.value.periodMode)
+  const isUpToToday = () => shown.value.to === today() && !endsWithCalendar(shown.value)
   let wasUpToToday: boolean = keepAtEnd('up to today', () => wasUpToToday) || isUpToToday()
   watch(
     [() => shown.value.to, () => shown.value.periodMode],
