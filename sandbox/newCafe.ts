@@ -19,7 +19,7 @@ import {
 import { utcClock } from './zones.ts'
 
 /** What the founder of a cafe tells about it. */
-export type NewCafe = Pick<
+type NewCafe = Pick<
   Cafe,
   | 'ownerId'
   | 'cafeName'

@@ -162,7 +162,7 @@ export function setBookingList(list: (cafeId: Id) => unknown[]): void {
   bookingList = list
 }
 
-export type BookingEvent = 'create' | 'update' | 'delete' | 'confirm' | 'sit'
+type BookingEvent = 'create' | 'update' | 'delete' | 'confirm' | 'sit'
 
 /** Tells everybody who has this cafe open; call it once the booking has been changed. */
 export function publishBooking(cafeId: Id, event: BookingEvent, bookingId: Id): void {

@@ -215,7 +215,7 @@ export interface MoneyMovement {
 }
 
 /** How a legal entity prints in a cafe; what was never set up has no row. */
-export interface PrinterRow {
+interface PrinterRow {
   cafeId: Id
   legalEntityId: Id
   values: Record<string, unknown>
@@ -501,7 +501,7 @@ export interface Device {
   isShiftOpen: boolean
 }
 
-export interface PrintedDocument {
+interface PrintedDocument {
   at: number
   path: string
   body: unknown

@@ -245,7 +245,7 @@ export function guestsWhoPaid(shift: CafeShift) {
   )
 }
 
-export function shiftDeposits(shift: CafeShift) {
+function shiftDeposits(shift: CafeShift) {
   return {
     deposits: depositsIn(shift).map((one) => {
       const client = clientWith(one.clientId)

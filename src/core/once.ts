@@ -15,7 +15,7 @@ import { longest, look, lookFor, second, sure, wait } from '@/core/sure'
 type Mark = string | number
 
 /** By what a deed is found at the server when its answer is lost. */
-export interface Trace<Sent extends unknown[], Row, Answer = unknown> {
+interface Trace<Sent extends unknown[], Row, Answer = unknown> {
   /** Reads where the deed shows once it is done. */
   rows: (...sent: Sent) => Promise<readonly Row[]>
   /**

@@ -2,7 +2,7 @@ import { toRaw } from 'vue'
 
 export type EditMode = 'read' | 'edit'
 
-export interface DefaultsOptions<T> {
+interface DefaultsOptions<T> {
   /** Fields that keep a given false, 0 or empty text; only a missing value takes the default. */
   keep?: readonly (keyof T)[]
   /** Fields whose digits are a name, though none is written as 0: "7701234567". */

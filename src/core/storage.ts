@@ -4,7 +4,7 @@ const key = 'vuex'
 export type Stored = Record<string, Record<string, unknown> | undefined>
 
 /** A copy that can't be read counts as none. */
-export function parseStored(text: string | null): Stored {
+function parseStored(text: string | null): Stored {
   try {
     const stored: unknown = JSON.parse(text ?? '')
     return stored && typeof stored === 'object' && !Array.isArray(stored) ? (stored as Stored) : {}

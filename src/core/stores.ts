@@ -3,7 +3,7 @@ import { dropAnswers } from '@/core/http/http'
 import { copyOf } from './records'
 import { readStored, storeMember } from './storage'
 
-export type StoreScope = 'cafe' | 'user'
+type StoreScope = 'cafe' | 'user'
 
 declare module 'pinia' {
   // eslint-disable-next-line @typescript-eslint/no-unused-vars -- merged declarations repeat the parameters

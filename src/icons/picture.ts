@@ -1,5 +1,5 @@
 /** How a shape takes its paint. A shape's own attribute always wins over these. */
-export type IconPaint =
+type IconPaint =
   /** fill and stroke in the colour */
   | 'paint'
   /** no fill; stroke in the colour, at the picture's opacity */

@@ -35,7 +35,7 @@ async function loadRest(): Promise<void> {
 }
 
 /** "arrow-back", "arrowBack" and "ArrowBack" all name the file IconArrowBack. */
-export function iconFile(name: string): string {
+function iconFile(name: string): string {
   return 'Icon' + name.split('-').map(capitalize).join('')
 }
 

@@ -28,7 +28,7 @@ export function stockPositions(): StockPosition[] {
   return (db().stockPositions ??= [])
 }
 
-export interface StockLine {
+interface StockLine {
   stockId: Id
   amount: number
   departmentId: Id | null

@@ -5,7 +5,7 @@ import { useDevice } from './useDevice'
 
 type Loader = () => Promise<{ default: Component }>
 
-export interface Variants {
+interface Variants {
   desktop: Loader
   /** Without one tablets get the desktop's. */
   tablet?: Loader

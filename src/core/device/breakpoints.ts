@@ -2,7 +2,7 @@ export type Breakpoint = 'desktop' | 'laptop' | 'tablet' | 'phablet' | 'mobile'
 
 /** Widest phone, and widest tablet: from one pixel more on, the next class begins. */
 export const phoneWidth = 767
-export const tabletWidth = 1024
+const tabletWidth = 1024
 
 const ranges: readonly [Breakpoint, number, number][] = [
   ['desktop', 1369, Infinity],

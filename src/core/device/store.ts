@@ -7,8 +7,8 @@ import { settings } from '@/core/settings'
 import { newUuid } from '@/core/uuid'
 import { breakpointAt, type Breakpoint } from './breakpoints'
 
-export type Theme = 'light' | 'dark'
-export type NoticeStatus = 'info' | 'success' | 'danger'
+type Theme = 'light' | 'dark'
+type NoticeStatus = 'info' | 'success' | 'danger'
 
 export interface Notice {
   _id: string
@@ -20,7 +20,7 @@ export interface Notice {
 }
 
 /** A field that a client search looks in, with the user's choice. */
-export interface SearchOption {
+interface SearchOption {
   label: string
   name: string
   value: boolean

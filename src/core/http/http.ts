@@ -19,7 +19,7 @@ export interface CallOptions {
 }
 
 /** What the calls need of the sign-in; the session hands it over at start. */
-export interface CallerSession {
+interface CallerSession {
   accessToken(): string | null
   /** Gives new tokens, or joins a refresh under way. */
   refresh(): Promise<unknown>

@@ -2,7 +2,7 @@ import { coreTexts } from './texts'
 import { fill, pluralForm, textOf, type Catalogue, type Values } from './translator'
 
 /** The keys of a catalogue, also where one of several is meant. */
-export type KeyOf<C> = C extends unknown ? keyof C & string : never
+type KeyOf<C> = C extends unknown ? keyof C & string : never
 /** What may be asked of a catalogue and of the core one. */
 export type TextKey<C = never> = KeyOf<C> | keyof typeof coreTexts
 

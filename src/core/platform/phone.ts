@@ -4,14 +4,14 @@ import { isPhoneBuild } from '@/core/settings'
  * What the phone build's shell offers to the page, under `window.phoneShell`. In a browser there
  * is none, and each function here does the sensible thing without it.
  */
-export interface PhoneShell {
+interface PhoneShell {
   applicationDirectory: string
   lockOrientation(orientation: 'portrait' | 'landscape'): void
   unlockOrientation(): void
   scanBarcode?(options: ScannerOptions): Promise<{ text: string; cancelled: boolean }>
 }
 
-export interface ScannerOptions {
+interface ScannerOptions {
   preferFrontCamera: boolean
   showFlipCameraButton: boolean
   showTorchButton: boolean

@@ -1,7 +1,7 @@
 import type { Socket } from 'socket.io-client'
 import { settings } from '@/core/settings'
 
-export type NfcEvent = 'NFC_CARD_INSERTED' | 'NFC_CARD_REMOVED' | 'NFC_DEVICE_REMOVED'
+type NfcEvent = 'NFC_CARD_INSERTED' | 'NFC_CARD_REMOVED' | 'NFC_DEVICE_REMOVED'
 
 type Handler = (data: { uid: string }) => void
 

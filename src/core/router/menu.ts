@@ -5,7 +5,7 @@ import { hasCafePermissions, hasLeastOneCafePermissions } from '@/core/session/p
 import { appRouter, canOpen } from './router'
 
 /** The two side menus and the groups inside them. */
-export type MenuGroup =
+type MenuGroup =
   | 'account'
   | 'staff'
   | 'organisations'
@@ -27,7 +27,7 @@ export interface MenuPlace {
   notOnPhones?: boolean
 }
 
-export interface MenuPage {
+interface MenuPage {
   routeName: string
   name: string
   icon?: string

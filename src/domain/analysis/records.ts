@@ -2,7 +2,7 @@ import { roundTo, sumOf } from '@/core/format/money'
 import { parseDecimal } from '@/core/format/numbers'
 import { formatFullName } from '@/core/format/text'
 
-export type AbcClass = 'A' | 'B' | 'C'
+type AbcClass = 'A' | 'B' | 'C'
 
 /** What one price-list position has sold. */
 export interface AbcXyzRow {

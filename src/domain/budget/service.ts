@@ -25,13 +25,13 @@ export const transfersPath = (cafeId: number) => apiPath`/api/cafe/${cafeId}/bud
 const pageSize = 50
 
 /** A page of a history, newest first; its table reads on by itself. */
-export const getPayments = async (cafeId: number, skip = 0) =>
+const getPayments = async (cafeId: number, skip = 0) =>
   readPayments(await http.list<BudgetOperation>(paymentsPath(cafeId), pageFrom(skip)))
 
 export const readPayments = (rows: readonly BudgetOperation[]) =>
   rows.map((row) => asMeant(row, { amount: 0, isDeleted: false }))
 
-export const getTransfers = (cafeId: number) =>
+const getTransfers = (cafeId: number) =>
   http.list<BudgetTransferRecord>(transfersPath(cafeId), pageFrom(0))
 
 const pageFrom = (skip: number) => ({ skip, limit: pageSize, query: '', type: [] })

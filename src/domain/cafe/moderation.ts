@@ -1,6 +1,6 @@
 import type { ModerationStatus } from '@/domain/cafe/moderationStatus'
 
-export interface ModeratedItem {
+interface ModeratedItem {
   id: number
   name?: string
   moderationStatus: ModerationStatus
@@ -35,7 +35,7 @@ export function overallStatus(report: ModerationReport): ModerationStatus {
   return has('updated', 'new') ? 'updated' : 'accepted'
 }
 
-export const isDeclined = ({ moderationStatus }: Pick<ModeratedItem, 'moderationStatus'>) =>
+const isDeclined = ({ moderationStatus }: Pick<ModeratedItem, 'moderationStatus'>) =>
   moderationStatus === 'declined' || moderationStatus === 'new_declined'
 
 const shownAtMost = 10

@@ -8,7 +8,7 @@ export interface CashflowCategory {
 }
 
 /** One side of the report, with its own total. */
-export interface CashflowSection {
+interface CashflowSection {
   name: string
   sum: number
   category: CashflowCategory[]
@@ -102,7 +102,7 @@ export interface DayReceipt {
 }
 
 /** What one price by time has brought. */
-export interface SoldTime {
+interface SoldTime {
   guestTotal: number
   /** The same time in hours and in minutes. */
   amountHour: number
@@ -118,7 +118,7 @@ export interface SoldPosition {
   parentFolderId: number
 }
 
-export interface SoldFolder {
+interface SoldFolder {
   id: number
   parentFolderId: number
   folderName: string

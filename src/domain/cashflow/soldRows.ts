@@ -3,7 +3,7 @@ import { folderPath } from '@/core/tree'
 import type { DaySales, SoldPosition } from './records'
 
 /** A folder of the price list with what was sold from it and from all folders below. */
-export interface SoldFolderRow {
+interface SoldFolderRow {
   /** The ids on the way to it: a folder's key begins with that of the folder above. */
   key: string
   name: string
@@ -12,7 +12,7 @@ export interface SoldFolderRow {
   isFolder: true
 }
 
-export interface SoldPositionRow extends SoldPosition {
+interface SoldPositionRow extends SoldPosition {
   key: string
   level: number
   isFolder: false

@@ -12,7 +12,7 @@ export interface ClientMerge {
   card2: string
 }
 
-export interface ClientsAnswer {
+interface ClientsAnswer {
   loyalty?: { id: number; title: string }[]
   /** Advertising campaigns. */
   cohort?: { id: number; name: string }[]

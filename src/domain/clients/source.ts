@@ -7,7 +7,7 @@ import { bookDeposit, type DepositChange } from './deposits'
 import { makeClient, plainName, storedPhone, type Client, type ClientCoupon } from './records'
 
 /** Where clients are looked at: each place has addresses and rights of its own. */
-export type ClientPlace = 'office' | 'terminal'
+type ClientPlace = 'office' | 'terminal'
 
 const rights = {
   office: {
@@ -28,7 +28,7 @@ const rights = {
   },
 } as const
 
-export type ClientRight = keyof (typeof rights)['office']
+type ClientRight = keyof (typeof rights)['office']
 
 type SavedClient = { insertData: Partial<Client> }
 

@@ -69,13 +69,11 @@ export function makeDepartment<T>(source?: Partial<Department<T>> | null): Depar
   }
 }
 
-export function makeDepartmentStatus(source?: Partial<DepartmentStatus>): DepartmentStatus {
+function makeDepartmentStatus(source?: Partial<DepartmentStatus>): DepartmentStatus {
   return withDefaults(source, { position: 0, id: 0, name: '' })
 }
 
-export function makeDepartmentLegalEntity(
-  source?: Partial<DepartmentLegalEntity>,
-): DepartmentLegalEntity {
+function makeDepartmentLegalEntity(source?: Partial<DepartmentLegalEntity>): DepartmentLegalEntity {
   return withDefaults(source, { legalEntityId: 0, name: '' })
 }
 

@@ -15,7 +15,7 @@ export interface DepartmentSchema {
   schema: HallSchema | null
 }
 
-export interface EditorTileEmployee {
+interface EditorTileEmployee {
   id: number
   firstName: string
   lastName: string

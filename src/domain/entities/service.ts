@@ -9,7 +9,7 @@ export interface TaxChoice {
   name: string
 }
 
-export interface EntitiesAnswer {
+interface EntitiesAnswer {
   legalEntities?: Partial<LegalEntity>[]
   users?: EntityUser[]
   /** The user's cafes. */

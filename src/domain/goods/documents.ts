@@ -35,7 +35,7 @@ export interface EnteredDocument<Line extends GoodsLine = GoodsLine> {
 }
 
 /** A supply, a displacement of its own kind or goods found beyond the books. */
-export interface PricedDocument extends EnteredDocument<PricedLine> {
+interface PricedDocument extends EnteredDocument<PricedLine> {
   /** UTC. */
   date: string
   suppliersId: number
@@ -50,7 +50,7 @@ export interface Displacement extends EnteredDocument {
   departmentTo: number
 }
 
-export interface WriteOff extends EnteredDocument {
+interface WriteOff extends EnteredDocument {
   /** UTC. */
   date: string
   departmentFrom: number

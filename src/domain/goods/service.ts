@@ -23,7 +23,7 @@ export interface GoodsAnswer {
   legalEntity?: (NamedEntry & { inn: string })[]
 }
 
-export interface SupplyChange {
+interface SupplyChange {
   supplyId: number
   data: LineBody[]
   balanceId: number

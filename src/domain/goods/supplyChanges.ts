@@ -2,7 +2,7 @@ import { isEqual } from '@/core/mergeChanges'
 import { pricedLine, type PricedLine, type SupplyDetail, type SupplyPosition } from './records'
 
 /** A line that somebody else has changed, added (no `before`) or taken out (no `now`). */
-export interface LineChange {
+interface LineChange {
   stockName: string
   unitName: string
   before?: PricedLine

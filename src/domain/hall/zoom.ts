@@ -2,7 +2,7 @@ import { boundsOf, wholeMetres, within } from './geometry'
 import type { Box, Size } from './records'
 
 /** Zooms are percents above or below a plan's own scale. */
-export const zoomRange = { least: -50, most: 50, step: 10 }
+const zoomRange = { least: -50, most: 50, step: 10 }
 
 /** Pixels of a metre at zoom 0. */
 export const ownScale = 180

@@ -24,7 +24,7 @@ export const useCafeListStore = defineStore(
 )
 
 /** Cafes of one type stand together; types and cafes keep the order in which they came. */
-export function byType(cafes: readonly CafeSummary[]): CafeSummary[] {
+function byType(cafes: readonly CafeSummary[]): CafeSummary[] {
   const types = [...new Set(cafes.map((cafe) => cafe.type))]
   return types.flatMap((type) => cafes.filter((cafe) => cafe.type === type))
 }

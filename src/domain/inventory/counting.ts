@@ -24,7 +24,7 @@ export interface Count {
 /** By the lines' ids: every answer brings all lines as new objects. */
 export type Counts = Readonly<Record<number, Count>>
 
-export type CountedLine = InventoryLine & Pick<Count, 'checked'>
+type CountedLine = InventoryLine & Pick<Count, 'checked'>
 
 const exact = (amount: number) => roundTo(amount, 6)
 
@@ -151,7 +151,7 @@ export function differenceOf({ amount, invAmount }: InventoryLine): number | nul
   return invAmount === null ? null : exact(invAmount - amount)
 }
 
-export interface LineGroup<L extends InventoryLine = InventoryLine> {
+interface LineGroup<L extends InventoryLine = InventoryLine> {
   path: string
   lines: L[]
 }

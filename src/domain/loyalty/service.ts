@@ -5,7 +5,7 @@ import { gone, makeOnce } from '@/core/once'
 import type { PriceListFolder, PriceListPosition } from '@/domain/menu/menuNodes'
 import type { LoyaltyProgram } from './records'
 
-export interface LoyaltyAnswer {
+interface LoyaltyAnswer {
   loyaltyPrograms?: Partial<LoyaltyProgram>[]
   menuFolder?: PriceListFolder[]
   menuPosition?: PriceListPosition[]

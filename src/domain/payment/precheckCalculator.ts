@@ -26,7 +26,7 @@ import type { Id, SaleLine } from '@/domain/terminal/records'
 
 type AnyAccount = FinanceAccount | DepositAccount
 
-export interface ProgramChoice {
+interface ProgramChoice {
   program: LoyaltyProgram | null
   /** The paying guest's client. */
   client: { loyaltyBillSum: number } | null

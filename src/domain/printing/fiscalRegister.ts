@@ -15,7 +15,7 @@ interface PluginPrinter {
 }
 
 /** The phone shell's plugin for fiscal registers, under `window.fiscalPlugin`. */
-export interface FiscalPlugin {
+interface FiscalPlugin {
   deviceInfo(printer: PluginPrinter): Promise<unknown>
   openShift(printer: PluginPrinter): Promise<unknown>
   closeShift(printer: PluginPrinter): Promise<unknown>
@@ -26,7 +26,7 @@ export interface FiscalPlugin {
   depositDocument(printer: PluginPrinter, document: object): Promise<unknown>
 }
 
-export interface RegisterShift {
+interface RegisterShift {
   shiftOpened: boolean
   shiftExpired?: boolean
 }

@@ -18,11 +18,11 @@ export interface OrderTicket {
   selling: { name: string; quantity: string; price: number }[]
 }
 
-export interface CancelTicket extends OrderTicket {
+interface CancelTicket extends OrderTicket {
   comment: string
 }
 
-export interface DepositSlip {
+interface DepositSlip {
   organization: string
   cashierName: string
   address: string

@@ -4,8 +4,8 @@ import { serverNow } from '@/core/http/serverClock'
 import { withDefaults } from '@/core/records'
 
 /** What a promotion is bound to. */
-export const PromotionTarget = { toReceipt: 'receipt', toCustomer: 'customer' } as const
-export type PromotionTarget = (typeof PromotionTarget)[keyof typeof PromotionTarget]
+const PromotionTarget = { toReceipt: 'receipt', toCustomer: 'customer' } as const
+type PromotionTarget = (typeof PromotionTarget)[keyof typeof PromotionTarget]
 
 export interface Promotion {
   id: number | null

@@ -83,7 +83,7 @@ export function makeSalaryShift(source?: Partial<SalaryShift>): SalaryShift {
   })
 }
 
-export type SalaryOperationType = 'income' | 'payment' | 'reward' | 'penalty'
+type SalaryOperationType = 'income' | 'payment' | 'reward' | 'penalty'
 
 export const operationNames: Record<SalaryOperationType, string> = {
   income: 'Начисление ЗП',

@@ -39,7 +39,7 @@ export interface SalaryPlace {
 
 export type SalaryQuery = SalaryPlace & Period
 
-export interface SalaryDetailAnswer extends Partial<
+interface SalaryDetailAnswer extends Partial<
   Pick<
     WorkerProfile,
     'userId' | 'firstName' | 'lastName' | 'middleName' | 'cafeName' | 'salaryBalance' | 'balance'

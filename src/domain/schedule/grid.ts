@@ -102,7 +102,7 @@ function minutesOf(clock: string): number {
   return hours * 60 + minutes
 }
 
-export interface BarPlace {
+interface BarPlace {
   /** Minutes of opening hours above the bar, since the one before it. */
   before: number
   length: number

@@ -15,7 +15,7 @@ const texts = {
 } satisfies Catalogue
 
 /** Days as this endpoint reads them. */
-export const formatPeriod = ({ from, to }: Period): Period => ({
+const formatPeriod = ({ from, to }: Period): Period => ({
   from: dayjs.utc(from).format('DD.MM.YYYY'),
   to: dayjs.utc(to).format('DD.MM.YYYY'),
 })

@@ -23,7 +23,7 @@ export interface ShiftWorker {
   salaryAmountReward: number
 }
 
-export interface ShiftSummary {
+interface ShiftSummary {
   report: { finance: ShiftAccount[]; employee: ShiftWorker[] }
 }
 
@@ -48,7 +48,7 @@ export interface DeletedReceipt extends ShiftReceipt {
   deletedAt: string
 }
 
-export interface ShiftReceiptList {
+interface ShiftReceiptList {
   receipts: {
     totalSum: number
     totalDiscountSum: number
@@ -77,7 +77,7 @@ export interface ShiftSale {
   payedSum: number
 }
 
-export interface ShiftSaleFolder {
+interface ShiftSaleFolder {
   id: number
   /** The folder above it. */
   menuGroupId: number
@@ -102,7 +102,7 @@ export interface ShiftClient {
   receiptIds: Id[]
 }
 
-export interface ShiftClientList {
+interface ShiftClientList {
   totalClient: number
   totalNewClient: number
   totalVisits: number

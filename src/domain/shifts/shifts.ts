@@ -7,7 +7,7 @@ import { sameValue } from '@/core/values'
 import { closedShift, type TerminalShift, type TerminalSnapshot } from '@/domain/terminal/snapshot'
 
 /** Shifts and bookings as they stand, asked for without a progress bar or a notice. */
-export async function getDay(cafeId: number) {
+async function getDay(cafeId: number) {
   const { shift, booking } = await http.get<Pick<TerminalSnapshot, 'shift' | 'booking'>>(
     apiPath`/api/cafe/${cafeId}/terminal`,
     { counted: false, silent: true },

@@ -5,7 +5,7 @@ import { gone, makeOnce } from '@/core/once'
 import type { CompanyHit } from '@/domain/entities/companies'
 import type { Supplier } from './records'
 
-export interface SuppliersAnswer {
+interface SuppliersAnswer {
   suppliers?: Partial<Supplier>[]
   userCompany?: { name: string; inn: string }[]
 }

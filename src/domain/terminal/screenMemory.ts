@@ -3,7 +3,7 @@ import { sameValue } from '@/core/values'
 import type { Id, TerminalCustomer } from './records'
 
 /** How the plan of a hall was left: zoom in percent, the rest in pixels. */
-export interface SchemaView {
+interface SchemaView {
   zoom: number
   x: number
   y: number

@@ -59,7 +59,7 @@ export function readShift(answer: TerminalShift): TerminalShift {
 }
 
 /** The cafe's rules for its terminal. */
-export interface TerminalCafeSettings {
+interface TerminalCafeSettings {
   delPosition: boolean
   requiredComment: boolean
   timeChange: boolean
@@ -87,7 +87,7 @@ export interface Bracelet {
 }
 
 /** An entry of a list that screens look names up in. */
-export interface Lookup {
+interface Lookup {
   id: number
   name: string
 }

@@ -2,9 +2,9 @@ import { withDefaults } from '@/core/records'
 import { settings } from '@/core/settings'
 import { tileTitle } from '@/domain/departments/departments'
 
-export type TileStatus = 'free' | 'busy' | 'prepay'
+type TileStatus = 'free' | 'busy' | 'prepay'
 
-export interface TileEmployee {
+interface TileEmployee {
   id: number
   firstName: string
   lastName: string

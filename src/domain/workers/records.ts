@@ -38,7 +38,7 @@ export interface WorkerProfile {
   jobList: string
 }
 
-export type WorkerAnswer = Partial<Omit<WorkerProfile, 'jobs'>> & { jobs?: JobRoleAnswer[] }
+type WorkerAnswer = Partial<Omit<WorkerProfile, 'jobs'>> & { jobs?: JobRoleAnswer[] }
 
 export function makeWorkerProfile(source?: WorkerAnswer): WorkerProfile {
   const worker = withDefaults(source, {

@@ -11,7 +11,7 @@ import { isShiftOpen } from '@/domain/terminal/access'
 import { readPicture, readShift, type TerminalSnapshot } from '@/domain/terminal/snapshot'
 import type { EmployeeAnswer, Named } from './records'
 
-export interface EmployeesAnswer {
+interface EmployeesAnswer {
   employees?: EmployeeAnswer[]
   cafes?: { cafe: Named; roles?: Named[]; departments?: Named[] }[]
   /** Every right there is. */
@@ -22,7 +22,7 @@ export interface EmployeesAnswer {
 
 export const getEmployees = () => http.get<EmployeesAnswer>('/api/employees/employees')
 
-export interface WorkerInvite {
+interface WorkerInvite {
   cafeId: number
   roleId: number
   /** 0: none. */
@@ -42,7 +42,7 @@ export const invite = makeOnce(
   },
 )
 
-export interface JobChange {
+interface JobChange {
   cafeId: number
   userId: number
   roleId: number

@@ -19,7 +19,7 @@ const groups = [
   { group: 'analysis', order: 8, label: 'Аналитика', icon: 'analysis', right: 'marketing' },
 ] as const
 
-export interface MenuViewer {
+interface MenuViewer {
   /** Whether the user holds the slug in this cafe. */
   can: (slug: string) => boolean
   moderationStatus: ModerationStatus

@@ -15,7 +15,7 @@ import { useFinish } from './useFinish'
 import type { useSupply } from './useSupply'
 
 /** What somebody else has changed while the supply was edited here. */
-export interface ShownChange {
+interface ShownChange {
   name: string
   before: string
   now: string

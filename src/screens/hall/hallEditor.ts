@@ -6,7 +6,7 @@ import type { Box, HallPlan, PlacedTile, Point, Shape, Size } from '@/domain/hal
 import { hallSize, newTileSize, withShape, withSize } from '@/domain/hall/resizing'
 
 /** What the panel beside the hall shows. */
-export type PanelName = 'tiles' | 'tile' | 'settings' | 'help'
+type PanelName = 'tiles' | 'tile' | 'settings' | 'help'
 
 /** A plan while it is drawn. The page holds it, whatever becomes of the editor on the screen. */
 export function makeHallEditor(plan: HallPlan, ofDepartment: readonly EditorTile[]) {

@@ -10,7 +10,7 @@ export interface ScheduleCell {
 }
 
 /** What the page lets its cells do. */
-export interface ScheduleDeeds {
+interface ScheduleDeeds {
   canUpdate: () => boolean
   /** A change is on its way: until it is answered, no other one begins. */
   isBusy: () => boolean

@@ -1,7 +1,7 @@
 import type { InjectionKey } from 'vue'
 
 /** What a menu button hands to the entries inside it. */
-export interface MenuButton {
+interface MenuButton {
   toggleMenu: () => void
   noIcon: boolean
   /** The entries are rows of one sheet, no labels of their own. */

@@ -2,13 +2,13 @@ import { ref } from 'vue'
 import { isUnfinished, parseDecimal, plainDecimal } from '@/core/format/numbers'
 import { roundTo } from '@/core/format/money'
 
-export interface NumberLimits {
+interface NumberLimits {
   min?: number
   /** Emit numbers; else the typed text. */
   formatToNumber: boolean
 }
 
-export type TypedNumber =
+type TypedNumber =
   /** A new value; the text stays as typed while the field has the focus. */
   | { kind: 'accepted'; value: number | string }
   /** The text isn't to stay: the last accepted one comes back. */

@@ -6,7 +6,7 @@ export interface SelectOption {
 }
 
 /** What a list of options hands to the options in it. */
-export interface SelectContext {
+interface SelectContext {
   choose: (value: unknown) => void
   isChosen: (value: unknown) => boolean
   isMultiple: () => boolean

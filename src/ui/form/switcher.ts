@@ -1,6 +1,6 @@
 import type { InjectionKey } from 'vue'
 
-export interface SwitcherLook {
+interface SwitcherLook {
   color: string
   small: boolean
   big: boolean

@@ -14,7 +14,7 @@ export interface FormField {
   textOf?: (value: unknown) => string
 }
 
-export interface FieldGroup {
+interface FieldGroup {
   add: (field: FormField) => void
   remove: (field: FormField) => void
 }

@@ -15,7 +15,7 @@ export interface MenuItemModel {
   rightIconColor: string
 }
 
-export type MenuItemSource = Partial<Omit<MenuItemModel, 'items'>> & { items?: MenuItemSource[] }
+type MenuItemSource = Partial<Omit<MenuItemModel, 'items'>> & { items?: MenuItemSource[] }
 
 export function makeMenuItem(source: MenuItemSource): MenuItemModel {
   const item = withDefaults<MenuItemModel>(source, {

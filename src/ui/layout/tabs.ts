@@ -14,7 +14,7 @@ export interface TabPane {
   setActive: (isActive: boolean) => void
 }
 
-export interface TabsContext {
+interface TabsContext {
   add: (pane: TabPane) => { place: () => void; remove: () => void }
   /** Brings a pane to the front. */
   select: (pane: TabPane) => void

@@ -1,7 +1,7 @@
 import dayjs, { type Dayjs } from 'dayjs'
 import { localClock, serverDay } from '@/core/format/utc'
 
-export interface CalendarDay {
+interface CalendarDay {
   /** "YYYY-MM-DD" */
   dateText: string
   dayNum: number
@@ -17,7 +17,7 @@ export interface CalendarDay {
 /** A limit as a day's text, or as a date value. */
 export type DayLimit = string | Dayjs | Date | undefined
 
-export interface CalendarChoice {
+interface CalendarChoice {
   selectedDate: string
   from: string
   to: string

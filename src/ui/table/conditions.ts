@@ -1,7 +1,7 @@
 import { serverDay, utcToLocal } from '@/core/format/utc'
 import { sameValue } from '@/core/values'
 
-export type ConditionOperator =
+type ConditionOperator =
   '&&' | '||' | '===' | '!==' | '<>' | '>=' | '<=' | 'startsWith' | 'endsWith' | 'includes' | 'in'
 
 /** One test of a record's field, and how it joins the result of those before it. */

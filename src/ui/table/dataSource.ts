@@ -1,11 +1,11 @@
 import { http } from '@/core/http/http'
 
-export type HttpMethod = 'get' | 'post' | 'put' | 'delete'
+type HttpMethod = 'get' | 'post' | 'put' | 'delete'
 
 /** What is asked for: a position, a size and whatever the list understands. */
 export type DataSourceRequest = Record<string, unknown> & { skip: number; limit: number }
 
-export interface DataSourcePage<T> {
+interface DataSourcePage<T> {
   items: T[]
   total: number
   skip?: number

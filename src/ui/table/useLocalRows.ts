@@ -4,7 +4,7 @@ import { matchesText } from '@/core/values'
 import { sortRecords, type TableColumnModel, type TableSort } from './columns'
 import { keepsRecord, type FilterCondition } from './conditions'
 
-export interface LocalRowsOptions {
+interface LocalRowsOptions {
   data: () => readonly object[]
   columns: Readonly<Ref<readonly TableColumnModel[]>>
   sort: Readonly<Ref<TableSort | undefined>>

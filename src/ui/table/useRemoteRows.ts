@@ -2,7 +2,7 @@ import { computed, nextTick, onScopeDispose, ref, shallowRef } from 'vue'
 import { sameValue } from '@/core/values'
 import { createDataSource, type DataSourceConfig } from './dataSource'
 
-export interface RemoteRowsOptions {
+interface RemoteRowsOptions {
   config: () => DataSourceConfig | undefined
   params: () => Record<string, unknown>
   hasRoom: () => boolean

@@ -8,7 +8,7 @@ import { serviceAddress } from '@/domain/printing/serviceAddress'
 import { soon } from '@/domain/printing/soon'
 import { printersMessages } from './messages'
 
-export interface ServicePlace {
+interface ServicePlace {
   address: string
   port: string
   /** Gives its scheme to an address without one. */

@@ -18,7 +18,7 @@ export function visitLength({ customerStartedAt, customerEndedAt }: ShiftClient)
   return `${Math.floor(minutes / 60)} ч. ${minutes % 60} м.`
 }
 
-export interface ReceiptRow extends ShiftReceipt {
+interface ReceiptRow extends ShiftReceipt {
   searchText: string
 }
 

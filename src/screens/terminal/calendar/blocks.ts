@@ -19,7 +19,7 @@ export const momentBelow = (opening: number, pixels: number) =>
   opening + Math.round((pixels * gridStepMinute) / gridHeightPx) * 60_000
 
 /** Guests of a tile who came within the same hour. */
-export interface GuestGroup {
+interface GuestGroup {
   startedAt: number
   customers: TerminalCustomer[]
 }

@@ -4,7 +4,7 @@ import type { TerminalCustomer } from '@/domain/terminal/records'
 export type ClientsView = 'LIST' | 'DETAIL' | 'GUEST'
 
 /** What the clients' tab shows; the screen around it owns that, and may open somebody itself. */
-export interface ShownClients {
+interface ShownClients {
   view: ClientsView
   /** 0: a new client. */
   clientId: number | null

@@ -2,7 +2,7 @@ import type { RouteParams } from 'vue-router'
 import { sameValue } from '@/core/values'
 
 /** A place in the terminal, with the one that the back button leads to. */
-export interface TerminalLocation {
+interface TerminalLocation {
   name: string
   params: RouteParams
   back: TerminalLocation | null

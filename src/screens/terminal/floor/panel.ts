@@ -32,7 +32,7 @@ export interface PanelPayment {
 }
 
 /** What a panel hands to every card and row inside it. */
-export interface PanelContext {
+interface PanelContext {
   groupBy: Readonly<Ref<SellingGroupBy>>
   /** Where the next position goes while nothing says it: several could take it, none is chosen. */
   next: Readonly<Ref<SaleTarget | null>>

@@ -86,7 +86,7 @@ const receiptActions: readonly PanelAction[] = [
   { ...remove, dialog: 'receiptRemove', slug: 'terminal_operation_dangerous_receipt_delete' },
 ]
 
-export interface PanelSelection {
+interface PanelSelection {
   kind: 'nothing' | 'lines' | 'customer' | 'receipt'
   /** What is selected, by its name. */
   title: string

@@ -16,7 +16,7 @@ import { showGuest, shownClients } from '../clients/clientsView'
 import { floorClientsMessages } from '../clients/messages'
 import { tilesMessages } from './messages'
 
-export type TileTab = 'TILE' | 'PRICELIST' | 'CLIENTS' | 'BOOKING' | 'COUPONS'
+type TileTab = 'TILE' | 'PRICELIST' | 'CLIENTS' | 'BOOKING' | 'COUPONS'
 
 interface Visit {
   tileId: number
