@@ -232,8 +232,8 @@ export function makeOnce<Sent extends unknown[], Answer, Row>(
 
   async function run(key: string, sent: Sent): Promise<Answer | undefined> {
     const earlier = recall(key)
-    const done = earlier && (await settleEarlier(key, earlier, sent))
-    if (done) return done.answer
+    const before = earlier && (await settleEarlier(key, earlier, sent))
+    if (before) return before.answer
     // What has been found, or is wanted once more, isn't late.
     const missed = recall(key) && earlier
     const request = {
