@@ -46,9 +46,15 @@ it("finds the client's program, but no system one", () => {
   expect(programOf(programs, null)).toBeNull()
 })
 
-it('reads a program that comes without steps', () => {
-  const read = readProgram(program({ discountConditions: undefined }))
-  expect(discountPercent(read, client(0))).toBe(10)
+it('takes a program of a fixed discount without steps and exceptions', () => {
+  const sent = program({
+    discountConditions: undefined,
+    excludeMenuPositions: undefined,
+    excludeMenuFolders: undefined,
+  })
+  const own = programOf([readProgram(sent)], client(0))
+  const sum = sumForProgram(own, [{ menuId: 1, amount: 200 }], { menuFolder: [], menuPosition: [] })
+  expect([sum, discountPercent(own!, client(0))]).toEqual([200, 10])
 })
 
 it('goes by the sums of the steps, in whatever order they were stored', () => {

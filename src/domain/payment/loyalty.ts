@@ -41,17 +41,12 @@ export interface LoyaltyProgram {
 }
 
 /** A program as the floor's answer has it. */
-export const readProgram = (program: LoyaltyProgram): LoyaltyProgram => {
-  const read = asMeant(program, {
-    isSystem: false,
-    unlimited: true,
-    excludeMenuPositions: [],
-    excludeMenuFolders: [],
-    discountConditions: [],
-  })
-  // One without steps may come without the list: no reason to keep the till shut.
-  return { ...read, discountConditions: (read.discountConditions ?? []).map(readStep) }
-}
+export const readProgram = (program: LoyaltyProgram): LoyaltyProgram => ({
+  ...asMeant(program, { isSystem: false, unlimited: true }),
+  excludeMenuPositions: program.excludeMenuPositions ?? [],
+  excludeMenuFolders: program.excludeMenuFolders ?? [],
+  discountConditions: (program.discountConditions ?? []).map(readStep),
+})
 
 /** What a loyalty program has to know about a client. */
 export interface LoyaltyClient {

@@ -1,10 +1,13 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { useDeviceStore } from '@/core/device/store'
 import { useAuthStore } from '@/core/session/auth'
+import { endSession } from '@/core/session/session'
 import {
   dropCancellation,
+  removalsUnderWay,
   resumeCancellations,
   sendCancellations,
+  takeRemovals,
   waitingCancellations,
 } from './cancellations'
 import type { Ticket } from './tickets'
@@ -94,6 +97,15 @@ it('a waiting ticket outlives a reload, but is stored at no other time', async (
   expect([papers, sessionStorage.length]).toEqual([1, 0])
 })
 
+it('a page that is brought back as it was leaves nothing to the next one', async () => {
+  printer = 'off'
+  sendCancellations([ticket])
+  await pass(1000)
+  window.dispatchEvent(new Event('pagehide'))
+  window.dispatchEvent(Object.assign(new Event('pageshow'), { persisted: true }))
+  expect(sessionStorage).toHaveLength(0)
+})
+
 it('nobody’s name is stored after a sign-out', async () => {
   printer = 'off'
   sendCancellations([ticket])
@@ -101,6 +113,14 @@ it('nobody’s name is stored after a sign-out', async () => {
   useAuthStore().clearTokens()
   window.dispatchEvent(new Event('pagehide'))
   expect(sessionStorage).toHaveLength(0)
+})
+
+it('whoever signs in next takes no removal for one of his own', () => {
+  removalsUnderWay.add({ cafeId: 1, lines: [], comment: '', since: 0 })
+  endSession()
+  useAuthStore().saveTokens({ accessToken: 'b', refreshToken: 'r', expiresIn: 1 })
+  window.dispatchEvent(new Event('pagehide'))
+  expect(takeRemovals()).toEqual([])
 })
 
 it.each(['{', '"text"', '[null, {}]'])('a damaged list, %s, counts as none', (stored) => {

@@ -6,6 +6,7 @@ import { ApplicationError } from '@/core/errors'
 import { HttpFailure } from '@/core/http/exchange'
 import { useMessages } from '@/core/i18n/messages'
 import { useAuthStore } from '@/core/session/auth'
+import { onSessionEnd } from '@/core/session/session'
 import { printService } from '@/domain/printing/printService'
 import type { SaleLine } from '../records'
 import { ticketMessages } from './ticketMessages'
@@ -27,6 +28,8 @@ export interface Removal {
 }
 
 export const removalsUnderWay = new Set<Removal>()
+// Without a sign-in nobody looks after them, and the next page would take another's removal for theirs.
+onSessionEnd(() => removalsUnderWay.clear())
 
 /** The cooks have been told by word of mouth. */
 export function dropCancellation(cancellation: Ticket): void {
@@ -138,4 +141,10 @@ useEventListener('pagehide', () => {
   if (!useAuthStore().loggedIn) return
   store('tickets', waitingCancellations.value)
   store('removals', [...removalsUnderWay])
+})
+// A page that the browser brings back as it was still has them in hand.
+useEventListener('pageshow', ({ persisted }) => {
+  if (!persisted) return
+  takeStored('tickets')
+  takeStored('removals')
 })

@@ -2,7 +2,9 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { afterAll, beforeAll, beforeEach, describe, expect, it, vi } from 'vitest'
 import { useDeviceStore } from '@/core/device/store'
+import { HttpFailure } from '@/core/http/exchange'
 import { useSession } from '@/core/http/http'
+import { useUserStore } from '@/core/session/user'
 import { useTerminalStore } from '@/domain/terminal/store'
 import { startSandbox } from '../../../../sandbox/testing'
 import { lookAgain, nowOf, printOrders, removeAndCancel, unsentOf } from './departmentPrinting'
@@ -229,6 +231,26 @@ describe('cancellations', () => {
     })
     await lookAgain(listed)
     expect(notices().join()).not.toContain('Уже не на столе')
+  })
+
+  it('are printed once, by the colleague who removed it while the line was down', async () => {
+    await sell(8, 105)
+    await printOrders(on(8))
+    useUserStore().setProfile({ id: 3, lastName: 'Зимина', firstName: 'Ольга' })
+    const lines = on(8)
+    const mergedSaleIds = saleIdsOf(lines)
+    await hurried(async () => {
+      const removal = removeAndCancel({
+        lines,
+        isThere: () => nowOf(lines).length > 0,
+        comment: '',
+        remove: () => Promise.reject(new HttpFailure('Нет соединения')),
+      })
+      await elsewhere('menu/delete', { mergedSaleIds })
+      await removal
+    })
+    expect(papers).toHaveLength(1)
+    expect(notices()).toEqual([])
   })
 
   it('aren’t printed for what another till has been paid for; that is named', async () => {

@@ -8,7 +8,7 @@ import { useMessages } from '@/core/i18n/messages'
 import { onDevice } from '@/core/onDevice'
 import { longest, lookFor, sure } from '@/core/sure'
 import { fullName } from '@/core/session/records'
-import { useUserStore } from '@/core/session/user'
+import { namesMe, useUserStore } from '@/core/session/user'
 import { sameValue } from '@/core/values'
 import { terminalShiftSource, type ReceiptDeletedSale } from '@/domain/shifts/shiftSource'
 import {
@@ -79,7 +79,7 @@ export function nowOf(lines: readonly SaleLine[]): SaleLine[] {
   return partsOf(useTerminalStore().selling, ({ saleId }) => sales.has(saleId))
 }
 
-/** Pieces that were removed here, and are cancelled. */
+/** Pieces whose removal the departments know of. */
 const removed = new Set<number>()
 
 function tellLeft(lines: readonly SaleLine[], key: 'checkKnown' | 'checkPaid' = 'checkPaid'): void {
@@ -240,11 +240,16 @@ async function removedOf(lines: readonly SaleLine[], since: number): Promise<Sal
   const details = await Promise.all(
     ids.map((id) => unreported(() => getReceipt(id)).catch(() => undefined)),
   )
-  return lines.filter(({ receiptId, menuId }) => {
+  return lines.filter((line) => {
+    const { receiptId, menuId } = line
     const detail = details[ids.indexOf(receiptId)]
     const isOpen = receipts.some(({ id }) => sameValue(id, receiptId))
     const isIn = (deleted: ReceiptDeletedSale) =>
       sameValue(deleted.priceId, menuId) && momentOf(deleted.deletedAt) > since - clockError
-    return detail && (detail.salesDeleted.some(isIn) || !(detail.receiptClosedAt || isOpen))
+    const names = detail?.salesDeleted.filter(isIn).map((one) => one.sellingDeletedUserFio) ?? []
+    // A colleague's till has told the departments itself.
+    const isTold = names.length > 0 && names.every((name) => namesMe(name) === false)
+    for (const saleId of isTold ? saleIdsOf([line]) : []) removed.add(saleId)
+    return detail && (names.length > 0 || !(detail.receiptClosedAt || isOpen))
   })
 }
