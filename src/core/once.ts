@@ -157,7 +157,7 @@ export function makeOnce<Sent extends unknown[], Answer, Row>(
     return isUnsure ? 'perhaps' : undefined
   }
 
-  /** The same for the next press. */
+  /** For the next press: where the list doesn't come, only the user can tell. */
   const findEarlier = (earlier: Open) =>
     look(() => find(earlier)).catch((failure): 'perhaps' => {
       if (isCut(failure)) throw failure
@@ -205,14 +205,14 @@ export function makeOnce<Sent extends unknown[], Answer, Row>(
     throw new DoneBefore(found.row)
   }
 
-  /** Presses that are done, as long as somebody counts them. */
+  /** Called for each press that is done. */
   const counts = new Set<(key: string, sent: Sent) => void>()
 
   /** Nobody can prevent that the server gets to an earlier request after all. */
   async function nameTwins(key: string, { sent: before, known }: Open, sent: Sent) {
     if (!known) return
     let done = 1
-    // By their names: each opening of a form may be a part of what is sent.
+    // By name: what is sent may tell, too, when its form was opened.
     const names = [called(before), called(sent)]
     const count = (place: string, other: Sent) => {
       if (place === key && names.includes(called(other))) done++
@@ -234,7 +234,7 @@ export function makeOnce<Sent extends unknown[], Answer, Row>(
     const earlier = recall(key)
     const before = earlier && (await settleEarlier(key, earlier, sent))
     if (before) return before.answer
-    // What has been found, or is wanted once more, isn't late.
+    // Only what wasn't found may still come late.
     const missed = recall(key) && earlier
     const request = {
       sent,

@@ -5,7 +5,7 @@ export type EditMode = 'read' | 'edit'
 interface DefaultsOptions<T> {
   /** Fields that keep a given false, 0 or empty text; only a missing value takes the default. */
   keep?: readonly (keyof T)[]
-  /** Fields whose digits are a name, though none is written as 0: "7701234567". */
+  /** Fields whose digits are a name, such as a tax number, though their default is 0. */
   texts?: readonly (keyof T)[]
 }
 
@@ -33,7 +33,7 @@ export function withDefaults<T extends object>(
   return record
 }
 
-/** An answer that is kept whole: of the fields in the table those that it has are read as meant. */
+/** Reads an answer that is kept whole; only fields that the table names may come in another form. */
 export function asMeant<T extends object>(answer: T, usual: Partial<T>): T {
   // Read as an empty record, an answer without content would be saved as one.
   if (answer === undefined) return answer
@@ -50,14 +50,13 @@ export function asMeant<T extends object>(answer: T, usual: Partial<T>): T {
  */
 function meant(value: unknown, usual: unknown): unknown {
   if (value === null && Array.isArray(usual)) return []
-  if (!isPlain(value) || typeof value === typeof usual) return value
+  const isPlain = value !== undefined && typeof value !== 'object'
+  if (!isPlain || typeof value === typeof usual) return value
   if (typeof usual === 'boolean') return !['', '0', 'false', 0].includes(value as string)
-  const number = typeof usual === 'number' && value !== '' ? Number(value) : NaN
+  if (typeof usual !== 'number' || value === '') return value
+  const number = Number(value)
   return Number.isNaN(number) ? value : number
 }
-
-const isPlain = (value: unknown) =>
-  value !== null && typeof value !== 'object' && value !== undefined
 
 /** Plain data all the way down; files and dates stay what they are. */
 export function copyOf<T>(value: T): T {

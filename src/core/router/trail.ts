@@ -1,5 +1,5 @@
 import { onScopeDispose, ref, watch, type Ref } from 'vue'
-import type { RouteLocationRaw, Router } from 'vue-router'
+import { useRouter, type RouteLocationRaw, type Router } from 'vue-router'
 
 /** A page on the way that the user has come. */
 interface Stop {
@@ -123,6 +123,12 @@ export async function goUp(to: RouteLocationRaw): Promise<unknown> {
     return back(router, -1)
   }
   return router.replace(to)
+}
+
+/** The name of the page right behind, for one that leads back to several: also after a reload. */
+export function nameBehind() {
+  const { options, resolve } = useRouter()
+  return resolve(String(options.history.state.back ?? '/')).name
 }
 
 let isLed = false

@@ -37,9 +37,9 @@ export interface AbcXyzAnswer {
 
 export const makeAbcXyzRow = (answer: AbcXyzAnswer): AbcXyzRow => ({
   id: answer.id,
+  // Figures may come as texts.
   priceTypeId: Number(answer.price_type_id),
   positionName: answer.position_name,
-  // Sums may come as texts.
   priceMenu: Number(answer.price_menu),
   count: Number(answer.count),
   payedSum: Number(answer.payed_sum),

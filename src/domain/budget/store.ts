@@ -17,9 +17,7 @@ export const useBudgetStore = defineStore(
     /** Whom a salary can be paid to. */
     const workers = ref<UserProfile[]>([])
 
-    const balanceAll = computed(() =>
-      sumOf(finance.value, ({ accountBalance }) => Number(accountBalance)),
-    )
+    const balanceAll = computed(() => sumOf(finance.value, ({ accountBalance }) => accountBalance))
 
     const get = latest(service.getBudget, (summary) => {
       finance.value = summary.finance ?? []

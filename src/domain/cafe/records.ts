@@ -168,20 +168,21 @@ export interface CafeProfile {
   settings: { isStockNegative: boolean }
 }
 
+export const readWeek = (week: readonly WorkDay[] | null) =>
+  (week ?? []).map((day) => asMeant(day, { isRestDay: 0, isTwentyFour: 0 }))
+
+export const readSettings = (settings: CafeProfile['settings']) =>
+  asMeant(settings, { isStockNegative: false })
+
 /** A profile as it is meant, however the server writes it. */
 export function readProfile(answer: CafeProfile): CafeProfile {
-  const profile = asMeant(answer, {
-    legalEntities: [],
-    appointmentUserInCafe: [],
-    timezone: [],
-    changeWeek: [],
-  })
+  const profile = asMeant(answer, { legalEntities: [], appointmentUserInCafe: [], timezone: [] })
   return {
     ...profile,
-    changeWeek: profile.changeWeek?.map((day) => asMeant(day, { isRestDay: 0, isTwentyFour: 0 })),
+    changeWeek: readWeek(profile.changeWeek),
     billPreview: asMeant(profile.billPreview, emptyBillPreview()),
     depositPrintSettings: asMeant(profile.depositPrintSettings, { enable: false }),
-    settings: asMeant(profile.settings, { isStockNegative: false }),
+    settings: readSettings(profile.settings),
   }
 }
 

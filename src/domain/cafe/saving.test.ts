@@ -53,6 +53,14 @@ test('another zone leaves the hours on the door as they are', async () => {
   expect([store.changeWeek[0]?.open, store.weekToRestore]).toEqual(['04:00', null])
 })
 
+test('a saved week stays as it is, however the server writes it back', async () => {
+  const store = useCafeStore()
+  const day = { id: 1, open: '07:00', close: '17:00', isRestDay: 0, isTwentyFour: 1 } as WorkDay
+  answer.mockReturnValue([{ ...day, isRestDay: '0', isTwentyFour: '1' }])
+  await store.updateCafeSchedule(5, [day])
+  expect(store.changeWeek).toEqual([day])
+})
+
 test('the hours follow a zone whose answer was lost', async () => {
   const day = { id: 1, open: '07:00', close: '17:00', isRestDay: 0, isTwentyFour: 0 } as WorkDay
   answer.mockImplementation((path, body) => {

@@ -8,6 +8,8 @@ import type { AddressParts } from './addresses'
 import type { ModerationReport } from './moderation'
 import {
   readProfile,
+  readSettings,
+  readWeek,
   type Cafe,
   type CafePhoto,
   type CafeProfile,
@@ -62,8 +64,10 @@ export const timezoneUpdate = (cafeId: number, timezone: string) =>
     async () => (await getCafeProfile(cafeId, inPassing)).cafe.timezone === timezone || undefined,
   )
 
-export const updateCafeSchedule = (cafeId: number, days: WorkDay[], options?: CallOptions) =>
-  http.change<WorkDay[]>(apiPath`/api/cafe/${cafeId}/profile/schedule/update`, days, options)
+export async function updateCafeSchedule(cafeId: number, days: WorkDay[], options?: CallOptions) {
+  const path = apiPath`/api/cafe/${cafeId}/profile/schedule/update`
+  return readWeek(await http.change<WorkDay[] | null>(path, days, options))
+}
 
 const getPhotos = async (cafeId: number) => (await getCafeProfile(cafeId, inPassing)).cafe.photos
 
@@ -109,5 +113,7 @@ export const changeBookingLink = (cafeId: number, bookingUrl: string) =>
 export const updateNfcSettings = (cafeId: number, reader: Cafe['cafeSettingsNfc']) =>
   http.change(apiPath`/api/cafe/${cafeId}/settings/nfc/update`, reader)
 
-export const updateSettings = (cafeId: number, data: CafeProfile['settings']) =>
-  http.change<CafeProfile['settings']>(apiPath`/api/cafe/${cafeId}/settings/update`, data)
+export const updateSettings = async (cafeId: number, data: CafeProfile['settings']) =>
+  readSettings(
+    await http.change<CafeProfile['settings']>(apiPath`/api/cafe/${cafeId}/settings/update`, data),
+  )

@@ -16,7 +16,7 @@ const dayBefore = (date: string) => dayjs.utc(date).subtract(1, 'day').format(se
 const momentOn = (date: string, clock: string, daysLater = 0) =>
   momentAt(dayjs.utc(`${date} ${clock}`).add(daysLater, 'day'))
 
-const isRoundTheClock = (day: WorkDay) => Number(day.isTwentyFour) === 1
+const isRoundTheClock = (day: WorkDay) => day.isTwentyFour === 1
 
 /** Where nobody closes, the night ends at six in the morning all the same. */
 function closingOn(week: readonly WorkDay[], date: string): number {

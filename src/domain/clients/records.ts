@@ -119,7 +119,7 @@ export function searchedPhone(text: string): string {
 }
 
 export const depositSum = ({ deposit }: Pick<Client, 'deposit'>) =>
-  sumOf(deposit, ({ depositBalance }) => Number(depositBalance))
+  sumOf(deposit, ({ depositBalance }) => depositBalance)
 
 /** Full years; 0 without a date of birth. */
 export function ageOf({ dob }: Pick<Client, 'dob'>): number {

@@ -1,7 +1,6 @@
 import { defineStore } from 'pinia'
 import { ref } from 'vue'
 import { latest } from '@/core/http/latest'
-import { asMeant } from '@/core/records'
 import { sameValue } from '@/core/values'
 import { draftOf, type DepartmentDraft } from './editing'
 import * as service from './service'
@@ -16,19 +15,12 @@ export const useDepartmentsStore = defineStore(
     const tileTypes = ref<service.DepartmentsAnswer['tileTypes']>([])
     const departmentViews = ref<service.DepartmentsAnswer['departmentViews']>([])
 
-    const getDep = latest(service.getDepartments, (source) => {
-      const answer = asMeant(source, {
-        department: [],
-        employees: [],
-        legalEntities: [],
-        tileTypes: [],
-        departmentViews: [],
-      })
-      departments.value = answer.department
-      employees.value = answer.employees
-      legalEntities.value = answer.legalEntities
-      tileTypes.value = answer.tileTypes
-      departmentViews.value = answer.departmentViews
+    const getDep = latest(service.getDepartments, (answer) => {
+      departments.value = answer.department ?? []
+      employees.value = answer.employees ?? []
+      legalEntities.value = answer.legalEntities ?? []
+      tileTypes.value = answer.tileTypes ?? []
+      departmentViews.value = answer.departmentViews ?? []
     })
 
     /** A copy to edit. */

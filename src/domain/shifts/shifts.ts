@@ -4,16 +4,15 @@ import { useMessages } from '@/core/i18n/messages'
 import type { Catalogue } from '@/core/i18n/translator'
 import { makeOnce, seenBy } from '@/core/once'
 import { sameValue } from '@/core/values'
-import { closedShift, type TerminalShift, type TerminalSnapshot } from '@/domain/terminal/snapshot'
+import { readShift, type TerminalShift, type TerminalSnapshot } from '@/domain/terminal/snapshot'
 
-/** Shifts and bookings as they stand, asked for without a progress bar or a notice. */
-async function getDay(cafeId: number) {
-  const { shift, booking } = await http.get<Pick<TerminalSnapshot, 'shift' | 'booking'>>(
+/** The shifts as they stand, asked for without a progress bar or a notice. */
+async function getShift(cafeId: number): Promise<TerminalShift> {
+  const { shift } = await http.get<Pick<TerminalSnapshot, 'shift'>>(
     apiPath`/api/cafe/${cafeId}/terminal`,
     { counted: false, silent: true },
   )
-  // A cafe without a working day in its week has no shift of its own.
-  return { shift: { ...shift, shiftCafe: shift.shiftCafe ?? closedShift().shiftCafe }, booking }
+  return readShift(shift)
 }
 
 const texts = { shift: ['Смена', 'Shift'] } satisfies Catalogue
@@ -30,7 +29,7 @@ const shiftDeed = (
       http.post(`${apiPath`/api/cafe/${cafeId}/shift`}/${deed}`, { id, ...details }),
     {
       ...seenBy(
-        async (cafeId: number, id: number) => isDone((await getDay(cafeId)).shift, id),
+        async (cafeId: number, id: number) => isDone(await getShift(cafeId), id),
         () => useMessages(texts).t('shift'),
       ),
       place: (cafeId, id) => `${cafeId}/${id}`,

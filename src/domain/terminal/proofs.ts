@@ -18,7 +18,7 @@ export interface Sent {
 
 type Proof = (floor: TerminalUpdate, sent: Sent) => boolean
 
-const holds = (ids: readonly Id[] | undefined, id: unknown) =>
+const includesId = (ids: readonly Id[] | undefined, id: unknown) =>
   Boolean(ids?.some((one) => sameValue(one, id)))
 
 /** Whether all receipts with something that is meant have gone into payment. */
@@ -42,12 +42,12 @@ const guestHas =
 /** By the operation's path: how the floor shows that it was done, should its answer be lost. */
 export const proofs: Record<string, Proof | undefined> = {
   'prepay/tile': inPayment(({ tileId }, receipt) => sameValue(receipt.tileId, tileId)),
-  'prepay/receipt': inPayment(({ receiptIds }, receipt) => holds(receiptIds, receipt.id)),
+  'prepay/receipt': inPayment(({ receiptIds }, receipt) => includesId(receiptIds, receipt.id)),
   'prepay/customer': inPayment(({ customerUids }, receipt) =>
-    receipt.customerUid.some((uid) => holds(customerUids, uid)),
+    receipt.customerUid.some((uid) => includesId(customerUids, uid)),
   ),
   'prepay/position': inPayment(({ saleIds }, _receipt, line) =>
-    Boolean(line.merged?.some((id) => holds(saleIds, id))),
+    Boolean(line.merged?.some((id) => includesId(saleIds, id))),
   ),
   'prepay/receipt/cancel': ({ receipts }, { receiptIds = [] }) =>
     receiptIds.every((id) => receipts.some((one) => sameValue(one.id, id) && !one.readyToPay)),
@@ -55,7 +55,7 @@ export const proofs: Record<string, Proof | undefined> = {
     mergedSaleIds.every((id) =>
       sales.some(
         (line) =>
-          holds(line.merged, id) &&
+          includesId(line.merged, id) &&
           sameValue(line.receiptId, receiptId) &&
           sameValue(line.customerUid || null, customerUid),
       ),

@@ -117,7 +117,7 @@ export function makeReceipt(source?: Partial<Receipt>): Receipt {
   })
 }
 
-/** The same as an answer has it: it goes back to the server whole. */
+/** A receipt of an answer: it goes back to the server whole. */
 export const readReceipt = (receipt: Receipt): Receipt =>
   asMeant(receipt, { customerUid: [], saleId: [], readyToPay: false })
 

@@ -28,6 +28,7 @@ interface Entry<D extends EnteredDocument> {
   lines: () => readonly SupplyPosition[]
   documentOf: () => D
   sum: { readonly value: number }
+  /** A supply is known by whom it comes from. */
   names?: { readonly value: { supplier: string } }
 }
 
@@ -51,7 +52,7 @@ export function useNewDocument<D extends EnteredDocument>(
   const isHere = useIsHere()
   const { path } = useRoute()
   const place = placeOf<D>(path)
-  /** The page that it leads to may fail to open: the next press only goes there. */
+  /** What it was booked as. Its page may fail to open: the next press only goes there. */
   let heard: FoundEntry | undefined
   let goneOnWith = ''
 
@@ -208,7 +209,10 @@ export function useNewDocument<D extends EnteredDocument>(
         const row = failure instanceof DoneBefore ? (failure.row as FoundEntry) : undefined
         if (row) tellBooked(path, row)
         // Another document than this one: it has been told of, and the next press books this one.
-        if (row?._id === heading._id) await showBooked((heard = row))
+        if (row?._id === heading._id) {
+          heard = row
+          await showBooked(row)
+        }
         throw failure
       }
     },

@@ -53,9 +53,11 @@ export function useSumGuard() {
     isSum,
     refuses(text: string, shown: string): boolean {
       if (isGoingOn && shown && text !== shown && text.startsWith(shown)) return true
-      return (isSum.value = isGoingOn = /\d\s*[-+*/=×xх]/i.test(text))
+      isGoingOn = /\d\s*[-+*/=×xх]/i.test(text)
+      isSum.value = isGoingOn
+      return isGoingOn
     },
-    /** Whoever comes back types what he sees further. */
+    /** Whoever comes back goes on from what he sees. */
     leave: () => void (isGoingOn = false),
   }
 }

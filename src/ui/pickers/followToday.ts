@@ -8,7 +8,7 @@ import { periodOf, type PeriodMode } from './period'
 
 type Shown = Period & { periodMode?: PeriodMode }
 
-/** A week chosen on its Sunday doesn't go on to Monday. An address names its days alone. */
+/** A week chosen on its Sunday doesn't go on to Monday. A period from an address has no mode. */
 const endsWithCalendar = ({ from, to, periodMode }: Shown) =>
   (['week', 'month', 'year'] as const).some((mode) => {
     const whole = periodOf(mode)

@@ -83,7 +83,7 @@ export function useSaleBooking(till: Till) {
     const line = newestLine(picture, forms.asShown(sale))
     drawing.show({ data: picture, printSellingId: menuId }, () => hasCome(sale, line))
     // The list is the morning's: the next guest would be told the old price, too.
-    if (line && Number(line.price) !== Number(priceOf(menuId))) reload(here)
+    if (line && Number(line.price) !== priceOf(menuId)) reload(here)
   }
 
   /** After a lost answer: what the floor has got of it isn't sold a second time. */

@@ -93,7 +93,7 @@ async function send(deed: LastingDeed, here: Visit): Promise<void> {
     deed.take(await here.post(deed.path, body, { ...quietly, timeout: answerWithin }))
   } catch (failure) {
     if (!(failure instanceof HttpFailure)) throw failure
-    // The floor was read since the first page: the network is ours, and this its refusal.
+    // The floor was read after the first such page: the network is ours, and it refuses the request.
     const isForeign = failure.pageStatus !== undefined
     const isOurs = isForeign && deed.wasForeign && deed.wasMissed
     deed.wasForeign = isForeign

@@ -12,7 +12,7 @@ import type { SaleLine } from '../records'
 import { ticketMessages } from './ticketMessages'
 import type { Ticket } from './tickets'
 
-const storageKeys = { tickets: 'cancellations', removals: 'removals' }
+type StorageKey = 'cancellations' | 'removals'
 const retryAfter = 10_000
 
 /** Tickets that their printers surely haven't had yet. */
@@ -109,27 +109,27 @@ export function nameOf({ departmentName, selling }: Ticket['body']) {
 
 /** Goes on with what waited when the page was left. */
 export function resumeCancellations(): void {
-  sendCancellations(takeStored<Ticket>('tickets').filter((one) => one?.printer && one.body))
+  sendCancellations(takeStored<Ticket>('cancellations').filter((one) => one?.printer && one.body))
 }
 
 /** What the server was still taking off the floor when the page was left. */
 export const takeRemovals = () =>
   takeStored<Removal>('removals').filter((one) => Array.isArray(one?.lines))
 
-function takeStored<T>(kind: keyof typeof storageKeys): T[] {
+function takeStored<T>(key: StorageKey): T[] {
   try {
-    const stored: unknown = JSON.parse(sessionStorage.getItem(storageKeys[kind]) ?? '[]')
-    sessionStorage.removeItem(storageKeys[kind])
+    const stored: unknown = JSON.parse(sessionStorage.getItem(key) ?? '[]')
+    sessionStorage.removeItem(key)
     return Array.isArray(stored) ? stored : []
   } catch {
     return []
   }
 }
 
-function store(kind: keyof typeof storageKeys, waiting: readonly object[]): void {
+function store(key: StorageKey, waiting: readonly object[]): void {
   if (!waiting.length) return
   try {
-    sessionStorage.setItem(storageKeys[kind], JSON.stringify(waiting))
+    sessionStorage.setItem(key, JSON.stringify(waiting))
   } catch {
     // Without room for them they end with the page.
   }
@@ -139,12 +139,12 @@ function store(kind: keyof typeof storageKeys, waiting: readonly object[]): void
 // sign-out nobody's name stays behind.
 useEventListener('pagehide', () => {
   if (!useAuthStore().loggedIn) return
-  store('tickets', waitingCancellations.value)
+  store('cancellations', waitingCancellations.value)
   store('removals', [...removalsUnderWay])
 })
 // A page that the browser brings back as it was still has them in hand.
 useEventListener('pageshow', ({ persisted }) => {
   if (!persisted) return
-  takeStored('tickets')
+  takeStored('cancellations')
   takeStored('removals')
 })

@@ -81,6 +81,8 @@ export function nowOf(lines: readonly SaleLine[]): SaleLine[] {
 
 /** Pieces whose removal the departments know of. */
 const removed = new Set<number>()
+const noteRemoved = (lines: readonly SaleLine[]) =>
+  saleIdsOf(lines).forEach((id) => removed.add(id))
 
 function tellLeft(lines: readonly SaleLine[], key: 'checkKnown' | 'checkPaid' = 'checkPaid'): void {
   const { t } = useMessages(ticketMessages)
@@ -216,7 +218,7 @@ export function resumeRemovals(): void {
 
 function cancel(gone: readonly SaleLine[], comment: string): void {
   const untold = partsOf(gone, ({ saleId }) => !removed.has(saleId))
-  for (const saleId of saleIdsOf(untold)) removed.add(saleId)
+  noteRemoved(untold)
   sendCancellations(ticketsOf(untold, comment))
 }
 
@@ -249,7 +251,7 @@ async function removedOf(lines: readonly SaleLine[], since: number): Promise<Sal
     const names = detail?.salesDeleted.filter(isIn).map((one) => one.sellingDeletedUserFio) ?? []
     // A colleague's till has told the departments itself.
     const isTold = names.length > 0 && names.every((name) => namesMe(name) === false)
-    for (const saleId of isTold ? saleIdsOf([line]) : []) removed.add(saleId)
+    if (isTold) noteRemoved([line])
     return detail && (names.length > 0 || !(detail.receiptClosedAt || isOpen))
   })
 }

@@ -22,8 +22,7 @@ export function useBookingAnswer(mayUpdate: () => boolean) {
       given = answer && { answer, shown: copyOf(shown) }
     },
     /** A changed time that has arrived says nothing of the answer. */
-    hasArrived: ({ status }: Booking) =>
-      given && Number(status) === (given.answer === 'accept' ? 1 : 0),
+    hasArrived: ({ status }: Booking) => given && status === (given.answer === 'accept' ? 1 : 0),
     async save(booking: Booking, before: Booking) {
       if (given && !isEqual(shownOf(booking), shownOf(given.shown))) {
         // Nobody may be promised another time than the one that was read.

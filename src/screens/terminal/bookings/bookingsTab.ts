@@ -16,8 +16,7 @@ export function useBookingsTab() {
     name: 'BOOKING',
     text: t(hasRoom ? 'bookings' : 'bookingShort'),
     icon: 'calendar-2',
-    counter: terminal.departmentBooking.filter((one) => Number(one.status) === 0 && !isPast(one))
-      .length,
+    counter: terminal.departmentBooking.filter((one) => one.status === 0 && !isPast(one)).length,
     isAllowed: can('terminal_booking_view'),
   })
 }

@@ -179,7 +179,7 @@ export function useBookingForm() {
     isChanged: card.isChanged,
     isLocked: !mayUpdate.value,
     alreadyBooked,
-    total: computed(() => sumOf(draft.value.positions, ({ amount }) => Number(amount))),
+    total: computed(() => sumOf(draft.value.positions, ({ amount }) => amount)),
     ...useBookingEdits(draft),
     leave: () => leave(false),
     save: () => press(),

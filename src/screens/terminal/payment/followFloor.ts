@@ -74,7 +74,7 @@ function hasSameSales(one: PrecheckReceipt, other: PrecheckReceipt): boolean {
 
 /**
  * An account was hidden meanwhile, goes on the register now or no longer does, or is the first one made.
- * Another one more changes no payment, unless only a part of the receipt is fiscal by it.
+ * One that was added changes no payment, unless it makes only a part of the receipt fiscal.
  */
 function hasItsAccounts(receipt: PrecheckReceipt, present: PrecheckReceipt): boolean {
   const { accounts, fiscalPolicy, plan } = receipt
