@@ -55,7 +55,10 @@ beforeEach(() => {
   fates = []
   list = undefined
 })
-afterEach(() => vi.useRealTimers())
+afterEach(() => {
+  vi.useRealTimers()
+  vi.unstubAllGlobals()
+})
 
 /** The outcome, however long the press stays busy. */
 async function press<T>(work: Promise<T>): Promise<T | Error> {
@@ -194,7 +197,15 @@ it.each([
   expect(rows).toHaveLength(2)
 })
 
+it('books while the list alone breaks off', async () => {
+  vi.stubGlobal('fetch', async () => Response.json({ id: 1 }))
+  list = async () => Promise.reject(new HttpFailure('Нет соединения'))
+  await press(create(true)(1, { name: 'Депозит' }))
+  expect(rows).toHaveLength(1)
+})
+
 it('asks about nothing that was pressed without a line', async () => {
+  vi.stubGlobal('fetch', async () => Promise.reject(new TypeError('Failed to fetch')))
   books({ name: 'Депозит' })
   const asked = vi.fn(async () => false)
   answerQuestions(asked)

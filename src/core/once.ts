@@ -3,7 +3,7 @@ import { useLastingNotices } from '@/core/device/lastingNotices'
 import { notify } from '@/core/device/notify'
 import { ApplicationError } from '@/core/errors'
 import { HttpFailure, isRefusal } from '@/core/http/exchange'
-import { tellFailure, unreported } from '@/core/http/http'
+import { http, tellFailure, unreported } from '@/core/http/http'
 import { serverNow } from '@/core/http/serverClock'
 import { useMessages } from '@/core/i18n/messages'
 import { isEqual } from '@/core/mergeChanges'
@@ -71,11 +71,17 @@ const late = 20 * second
 /** What only serves caution holds nobody up for longer. */
 const brief = 3 * second
 
-/** Without a line nothing would arrive; a server that answers, but not this, keeps nobody from his work. */
-const isCut = (failure: unknown) =>
+const isUnheard = (failure: unknown) =>
   failure instanceof HttpFailure &&
   !failure.hasTimedOut &&
   (failure.status ?? failure.pageStatus) === undefined
+
+/**
+ * Without a line nothing would arrive; a server that answers, but not this, keeps nobody from his work.
+ * One list alone may break off or come garbled, so something else is asked for as well.
+ */
+const isCut = async (failure: unknown) =>
+  isUnheard(failure) && look(() => http.get('/api/profile')).then(() => false, isUnheard)
 
 /** By user, kind of deed and place. */
 const open = new Map<string, Open>()
@@ -130,9 +136,9 @@ export function makeOnce<Sent extends unknown[], Answer, Row>(
   /** Nothing where the list doesn't come: who may do it needn't be allowed to read it. */
   async function marksBefore(sent: Sent): Promise<readonly Mark[] | undefined> {
     if (trace.shown) return trace.shown(...sent).map(typeAndId)
-    const rows = look(() => rowsFor(sent)).catch((failure) => {
+    const rows = look(() => rowsFor(sent)).catch(async (failure) => {
       // Sent all the same, it would be taken for something that may have been done.
-      if (isCut(failure)) throw failure
+      if (await isCut(failure)) throw failure
       return undefined
     })
     return (await Promise.race([rows, wait(brief).then(() => undefined)]))?.map(markOf)
@@ -159,8 +165,8 @@ export function makeOnce<Sent extends unknown[], Answer, Row>(
 
   /** For the next press: where the list doesn't come, only the user can tell. */
   const findEarlier = (earlier: Open) =>
-    look(() => find(earlier)).catch((failure): 'perhaps' => {
-      if (isCut(failure)) throw failure
+    look(() => find(earlier)).catch(async (failure): Promise<'perhaps'> => {
+      if (await isCut(failure)) throw failure
       return 'perhaps'
     })
 

@@ -92,8 +92,9 @@ async function answerTo(request: Exchange) {
       signal: AbortSignal.timeout(timeout),
     })
     const type = response.headers.get('Content-Type')
-    // No file that the server makes is a page.
-    const isFile = response.ok && responseType === 'blob' && !type?.includes('html')
+    // Some servers call everything HTML, but a network's own page has no name to be saved under.
+    const isPage = type?.includes('html') && !response.headers.has('Content-Disposition')
+    const isFile = response.ok && responseType === 'blob' && !isPage
     if (response.ok && responseType === 'none') {
       const isOurs = type?.includes('json')
       void response.body?.cancel()

@@ -3,12 +3,7 @@ import { sumOf } from '@/core/format/money'
 import { useMessages } from '@/core/i18n/messages'
 import { sameValue } from '@/core/values'
 import { loyaltyClient } from '@/domain/payment/loyalty'
-import {
-  preparePrecheck,
-  type DepositAccount,
-  type FinanceAccount,
-  type PrecheckReceipt,
-} from '@/domain/payment/precheck'
+import { preparePrecheck, type PrecheckReceipt } from '@/domain/payment/precheck'
 import { followTerms } from '@/domain/payment/payer'
 import { calculated, changeDiscountPayedBonus, settle } from '@/domain/payment/precheckCalculator'
 import { unsettledMessages, useUnsettledPayments } from '@/domain/payment/unsettled'
@@ -72,43 +67,20 @@ function hasSameSales(one: PrecheckReceipt, other: PrecheckReceipt): boolean {
   return before === now
 }
 
-/**
- * An account was hidden meanwhile, goes on the register now or no longer does, or is the first one made.
- * One that was added changes no payment, unless it makes only a part of the receipt fiscal.
- */
-function hasItsAccounts(receipt: PrecheckReceipt, present: PrecheckReceipt): boolean {
-  const { accounts, fiscalPolicy, plan } = receipt
-  if (!accounts.length) return !present.accounts.length
-  const isThere = ({ id, isFiscal }: FinanceAccount) =>
-    present.accounts.some((one) => sameValue(one.id, id) && one.isFiscal === isFiscal)
-  // Then sums can't be typed: whoever has typed one ends his payment first.
-  const isTyped = plan?.claims.some(({ isAll, received }) => !isAll || received)
-  return accounts.every(isThere) && (fiscalPolicy === present.fiscalPolicy || Boolean(isTyped))
-}
-
-const isSameDeposit = (one: DepositAccount, other: DepositAccount) =>
-  one.clientId === other.clientId && sameValue(one.financeId, other.financeId)
-
-/** What the office has just made, or another till has taken as a deposit, can pay this receipt as well. */
-function addNewAccounts(copy: PrecheckReceipt, present: PrecheckReceipt): void {
-  if (copy.fiscalPolicy !== present.fiscalPolicy) return
-  const { accounts, depositAccounts } = copy
-  const isKnown = ({ id }: FinanceAccount) => accounts.some((own) => sameValue(own.id, id))
-  const isHeld = (one: DepositAccount) => depositAccounts.some((own) => isSameDeposit(own, one))
-  copy.accounts = [...accounts, ...present.accounts.filter((one) => !isKnown(one))]
-  copy.depositAccounts = [
-    ...depositAccounts,
-    ...present.depositAccounts.filter((one) => !isHeld(one)),
-  ]
+/** An account was hidden meanwhile, or the first one made. Another one more changes no payment. */
+function hasItsAccounts({ accounts }: PrecheckReceipt, present: PrecheckReceipt): boolean {
+  const isThere = ({ id }: { id: Id }) => present.accounts.some((one) => sameValue(one.id, id))
+  return accounts.length ? accounts.every(isThere) : !present.accounts.length
 }
 
 function withBalancesOf(present: PrecheckReceipt, receipt: PrecheckReceipt): PrecheckReceipt {
   return calculated(receipt, (copy) => {
     for (const deposit of copy.depositAccounts) {
-      const now = present.depositAccounts.find((one) => isSameDeposit(one, deposit))
+      const now = present.depositAccounts.find(
+        (one) => one.clientId === deposit.clientId && sameValue(one.financeId, deposit.financeId),
+      )
       deposit.depositBalance = now?.depositBalance ?? 0
     }
-    addNewAccounts(copy, present)
     if (copy.depositAccounts.some((one) => one.value > one.depositBalance)) settle(copy)
     const payer = present.customers.find(({ id }) => id === copy.customerToPrecheck?.id)
     if (payer) copy.customerToPrecheck = payer

@@ -14,7 +14,6 @@ import {
   changeAccountValue,
   changeDiscount,
   changeDiscountPayedBonus,
-  payBy,
 } from '@/domain/payment/precheckCalculator'
 import { useTerminalStore } from '@/domain/terminal/store'
 import { buildDemonstration } from '../../../../sandbox/demonstration'
@@ -312,10 +311,6 @@ it('sees without a press what other tills do to deposit and receipt', async () =
   await terminal.followReceipts()
   expect(paid()).toBe(100)
   expect(notices()).toContain('Чек изменился. Проверьте сумму')
-  const first = { ...change, financeId: 2, operation: 'replenishment' }
-  await fromOtherTill('customer/client/deposit', first)
-  await terminal.followReceipts()
-  expect(precheck.receipt!.depositAccounts[1]!.depositBalance).toBe(1400)
 
   const { receiptId } = precheck.receipt!
   const accounts = [{ id: 1, value: 1330 }]
@@ -439,27 +434,18 @@ it('can be paid as soon as there is an account for it', async () => {
   await vi.waitFor(() => expect(left()).toHaveLength(1))
 })
 
-it.each([
-  [true, 2000, [1330, 0, 0], 'ALL'],
-  [false, 0, [0, 1330, 0], 'SEMI'],
-  // Its fields would be closed under the hand that types.
-  [false, 2000, [1330, 0], 'ALL'],
-])(
-  'takes an account that was made since, fiscal: %s, typed: %d',
-  async (isFiscal, typed, paid, fiscalPolicy) => {
-    const { body } = await otherTill.get('/api/cafe/1/settings/finance')
-    const card = body.finance.find(({ id }: { id: number }) => id === 2)
-    await otherTill.post('/api/cafe/1/settings/finance/add', { ...card, posName: 'СБП', isFiscal })
-    const precheck = await visit()
-    if (typed) changePrecheck((copy) => changeAccountValue(copy, 1, typed))
-    await vi.waitFor(() => expect(terminal.finance.at(-1)!.posName).toBe('СБП'))
-    if (!typed) changePrecheck((copy) => payBy(copy, 2))
-    expect(precheck.receipt!.accounts.map(({ value }) => value)).toEqual(paid)
-    expect(precheck.receipt!.fiscalPolicy).toBe(fiscalPolicy)
-    await precheck.pay()
-    await vi.waitFor(() => expect(left()).toHaveLength(1))
-  },
-)
+it('offers an account that was made during one payment in the next', async () => {
+  const { body } = await otherTill.get('/api/cafe/1/settings/finance')
+  const card = body.finance.find(({ id }: { id: number }) => id === 2)
+  await otherTill.post('/api/cafe/1/settings/finance/add', { ...card, posName: 'СБП' })
+  const names = ({ receipt }: Awaited<ReturnType<typeof visit>>) =>
+    receipt!.accounts.map(({ posName }) => posName)
+  const first = await visit()
+  await vi.waitFor(() => expect(terminal.finance.at(-1)!.posName).toBe('СБП'))
+  // What is paid already stays as it was put together.
+  expect(names(first)).not.toContain('СБП')
+  expect(names(await visit())).toContain('СБП')
+})
 
 const refused = async () => Response.json({}, { status: 422 })
 

@@ -192,7 +192,7 @@ export function usePrecheck({ askReason, confirmFree, printDrawnBill }: Screen) 
   // Somebody else's turn.
   forgetChange()
   expectCancelled()
-  // The office may just have made an account or changed the guest's program. Nobody waits for it.
+  // The office may have changed the guest's program, or made an account: the next payment has that.
   void terminal.followTerms(0)
   // Other tills take payments and deposits of these guests, and the office changes their terms.
   watch(
@@ -232,10 +232,8 @@ export function usePrecheck({ askReason, confirmFree, printDrawnBill }: Screen) 
 }
 
 /** Who pays how much; the same text as long as nothing of it changes. */
-function splitOf({ discount, accounts, depositAccounts }: PrecheckReceipt): string {
-  const paying = [...accounts, ...depositAccounts].filter(({ value }) => value)
-  return [discount, ...paying.flatMap(({ id, value }) => [id, value])].join()
-}
+const splitOf = ({ discount, accounts, depositAccounts }: PrecheckReceipt) =>
+  [discount, ...[...accounts, ...depositAccounts].map(({ value }) => value)].join()
 
 /** What a discount changes on a receipt; the calculator writes new lists, so these stay. */
 function amountsOf(receipt: PrecheckReceipt) {
