@@ -62,6 +62,7 @@ test('who has looked at Saturday books for Saturday, and learns that the table i
   await look()
   await back.click()
   await expect(date).toHaveText('06.03.2027')
+  await expect(page.locator('.block', { hasText: 'Тимур' })).toBeInViewport()
 
   // Beside him, at six in the evening.
   await page

@@ -21,8 +21,6 @@ function numberField(start: number | string, props = {}) {
   return {
     value,
     shown: () => field.element.value,
-    selected: () =>
-      field.element.value.slice(field.element.selectionStart!, field.element.selectionEnd!),
     isWrong: () => field.attributes('aria-invalid') === 'true',
     async type(...texts: string[]) {
       await field.trigger('focus')
@@ -84,28 +82,13 @@ describe('a number field', () => {
     expect(field.shown()).toBe('265,')
   })
 
-  it('takes no sum for a figure, and says so until another one is typed', async () => {
+  it('leaves a sum as it is typed, and holds it back', async () => {
     const field = numberField('')
-    await field.type('5', '5+', '55')
-    expect([field.value.value, field.shown(), field.isWrong()]).toEqual([5, '5', true])
+    await field.type('5', '5+', '5+5')
     await field.leave()
-    expect(field.isWrong()).toBe(true)
-    await field.type('50')
-    expect([field.value.value, field.shown(), field.isWrong()]).toEqual([50, '50', false])
-  })
-
-  it('leaves a selection as it was for a sign that it refuses', async () => {
-    const field = numberField(150)
-    await field.type('-')
-    expect([field.shown(), field.selected()]).toEqual(['150', '150'])
-    await field.type('15-0')
-    expect([field.shown(), field.selected()]).toEqual(['150', ''])
-  })
-
-  it('takes a figure after a pasted sum, also where it was empty', async () => {
-    const field = numberField('')
-    await field.type('5+5', '7')
-    expect([field.value.value, field.isWrong()]).toEqual([7, false])
+    expect([field.value.value, field.shown(), field.isWrong()]).toEqual([0, '5+5', true])
+    await field.type('10')
+    expect([field.value.value, field.shown(), field.isWrong()]).toEqual([10, '10', false])
   })
 
   it('shows 0 only where it may', async () => {

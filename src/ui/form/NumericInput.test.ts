@@ -10,7 +10,6 @@ it.each([
   [['2'], { min: 10 }, 10, '10'],
   [['50', '150'], { max: 100 }, 50, '150'],
   [['3', '3x'], {}, 3, '3'],
-  [['5', '5+', '55'], {}, 5, '5'],
   [['2,5'], {}, 2.5, '2.5'],
 ])('typing %j within %j gives %d', async (texts, limits, value, shown) => {
   const field = mount(NumericInput, { props: { value: 12, ...limits } })

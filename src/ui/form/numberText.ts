@@ -1,4 +1,3 @@
-import { ref } from 'vue'
 import { isUnfinished, parseDecimal, plainDecimal } from '@/core/format/numbers'
 import { roundTo } from '@/core/format/money'
 
@@ -16,12 +15,17 @@ type TypedNumber =
   /** Still too small or unfinished, but more digits may come: told when the focus leaves. */
   | { kind: 'waiting' }
 
+/** "5+5" is no 55, and no 5 either: it stays as typed, and is worth nothing. */
+export const isSum = (text: string) => /\d\s*[-+*/=×xх]/i.test(text)
+
 /** A lone decimal sign is the beginning of a figure. */
-const numberIn = (text: string) => (/^\s*[.,]?\s*$/.test(text) ? 0 : parseDecimal(text))
+const numberIn = (text: string) =>
+  isSum(text) || /^\s*[.,]?\s*$/.test(text) ? 0 : parseDecimal(text)
 
 /** What a change of a number field's text means. */
 export function readTyped(text: string, limits: NumberLimits): TypedNumber {
   const number = numberIn(text)
+  if (isSum(text)) return { kind: 'accepted', value: limits.formatToNumber ? 0 : '' }
   // Signs and exponents are refused, pasted ones too.
   if (/[-+]/.test(text) || (number === null && !isUnfinished(text))) return { kind: 'refused' }
   if (number === null || (limits.min !== undefined && number < limits.min))
@@ -42,33 +46,9 @@ export function readsAs(text: string, value: unknown): boolean {
   return number !== null && bound !== null && roundTo(number) === roundTo(bound)
 }
 
-/**
- * "5+5" is no 55: a field takes neither the sign nor what follows it, and is marked until its figure
- * is typed anew.
- */
-export function useSumGuard() {
-  const isSum = ref(false)
-  let isGoingOn = false
-  return {
-    isSum,
-    refuses(text: string, shown: string): boolean {
-      if (isGoingOn && shown && text !== shown && text.startsWith(shown)) return true
-      isGoingOn = /\d\s*[-+*/=×xх]/i.test(text)
-      isSum.value = isGoingOn
-      return isGoingOn
-    },
-    /** Whoever comes back goes on from what he sees. */
-    leave: () => void (isGoingOn = false),
-  }
-}
-
-/** Takes a refused change back: a sign that was typed over a selection leaves that as it was, too. */
+/** Takes a refused change back; the caret stays where the typing was. */
 export function putBack(field: HTMLInputElement, text: string): void {
-  const { value } = field
-  const at = field.selectionStart ?? 0
-  const end = Math.max(0, at - (value.length - text.length))
-  let same = 0
-  while (same < at && value[same] === text[same]) same++
+  const caret = Math.max(0, (field.selectionStart ?? 0) - (field.value.length - text.length))
   field.value = text
-  field.setSelectionRange(same === at - 1 ? same : end, end)
+  field.setSelectionRange(caret, caret)
 }

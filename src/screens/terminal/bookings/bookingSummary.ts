@@ -19,7 +19,7 @@ export function bookedTime({ reservationDate, beginDate, endDate }: Booking): st
 
 /** "Румянцева Полина, 00:00 - 02:00" */
 export const whoAndWhen = (booking: Booking) =>
-  `${bookingName(booking)}, ${clockOf(booking.reservationDate)}\u00a0-\u00a0${clockOf(booking.endDate)}`
+  `${bookingName(booking)}, ${clockOf(booking.reservationDate)}\u00a0- ${clockOf(booking.endDate)}`
 
 export const placeAndTime = (booking: Booking) =>
   [bookedTime(booking), bookedTile(booking)].filter(Boolean).join('; ')
