@@ -45,11 +45,6 @@ test('money moves once though its answer is lost, and a refusal keeps what was t
   await amount.fill('1,234')
   await press('Переместить')
   await expect(amount).toHaveAttribute('aria-invalid', 'true')
-  // What isn't worked out is no amount, nor is a half of it.
-  await amount.fill('')
-  await amount.pressSequentially('500+73,5')
-  await press('Переместить')
-  await expect(amount).toHaveAttribute('aria-invalid', 'true')
 
   await amount.fill('573,5')
   const lost = { method: 'POST', path: `${budget}/transfer/add`, after: true, status: 0 }
@@ -61,7 +56,6 @@ test('money moves once though its answer is lost, and a refusal keeps what was t
   await expect(held(page, 'Сейф')).toHaveText(/^59\s426,50/)
   expect(await sandbox.sentTo(`${budget}/transfer/add`)).toMatchObject([
     { status: 422 },
-    { body: { amount: 0 }, status: 422 },
     { body: { fromFinanceId: 3, toFinanceId: 1, amount: 573.5 }, status: 0 },
   ])
 

@@ -88,13 +88,6 @@ test('a supply keeps what was typed on the way back and over a reload, and is bo
   await page.goBack()
   await press('Далее')
 
-  // What isn't worked out is no quantity, nor is a half of it.
-  await field('Кружка', 0).fill('')
-  await field('Кружка', 0).pressSequentially('10+2')
-  await press('Завершить')
-  await expect(page.getByText('Не все поля заполнены')).toBeVisible()
-  await field('Кружка', 0).fill('12')
-
   // Nobody hears of it, and nobody has to press again.
   await loseAnswer('supply/add')
   await press('Завершить')

@@ -21,7 +21,6 @@ function numberField(start: number | string, props = {}) {
   return {
     value,
     shown: () => field.element.value,
-    isWrong: () => field.attributes('aria-invalid') === 'true',
     async type(...texts: string[]) {
       await field.trigger('focus')
       for (const text of texts) await field.setValue(text)
@@ -80,15 +79,6 @@ describe('a number field', () => {
     await field.type('265,,')
     expect(field.value.value).toBe(265)
     expect(field.shown()).toBe('265,')
-  })
-
-  it('leaves a sum as it is typed, and holds it back', async () => {
-    const field = numberField('')
-    await field.type('5', '5+', '5+5')
-    await field.leave()
-    expect([field.value.value, field.shown(), field.isWrong()]).toEqual([0, '5+5', true])
-    await field.type('10')
-    expect([field.value.value, field.shown(), field.isWrong()]).toEqual([10, '10', false])
   })
 
   it('shows 0 only where it may', async () => {

@@ -15,17 +15,12 @@ type TypedNumber =
   /** Still too small or unfinished, but more digits may come: told when the focus leaves. */
   | { kind: 'waiting' }
 
-/** "5+5" is no 55, and no 5 either: it stays as typed, and is worth nothing. */
-export const isSum = (text: string) => /\d\s*[-+*/=×xх]/i.test(text)
-
 /** A lone decimal sign is the beginning of a figure. */
-const numberIn = (text: string) =>
-  isSum(text) || /^\s*[.,]?\s*$/.test(text) ? 0 : parseDecimal(text)
+const numberIn = (text: string) => (/^\s*[.,]?\s*$/.test(text) ? 0 : parseDecimal(text))
 
 /** What a change of a number field's text means. */
 export function readTyped(text: string, limits: NumberLimits): TypedNumber {
   const number = numberIn(text)
-  if (isSum(text)) return { kind: 'accepted', value: limits.formatToNumber ? 0 : '' }
   // Signs and exponents are refused, pasted ones too.
   if (/[-+]/.test(text) || (number === null && !isUnfinished(text))) return { kind: 'refused' }
   if (number === null || (limits.min !== undefined && number < limits.min))

@@ -1,7 +1,7 @@
-import { roundTo } from '@/core/format/money'
 import { quantity } from '@/core/format/quantity'
 import { isOwnPhone } from '@/core/format/text'
 import { useMessages } from '@/core/i18n/messages'
+import { isTooFine } from './numberText'
 
 /** "required|min_value:0", or { required: true, min_value: 0 }. */
 export type Rules = string | Record<string, unknown>
@@ -31,7 +31,8 @@ const rules: Record<string, Rule> = {
   phone: { isKept: (value) => isOwnPhone(String(value).replace(/\D/g, '')) },
   min_value: { isKept: (value, [min]) => Number(value) >= Number(min), parameters: ['min'] },
   max_value: { isKept: (value, [max]) => Number(value) <= Number(max), parameters: ['max'] },
-  cents: { isKept: (value) => roundTo(Number(value)) === Number(value) },
+  // "1.500" is one and a half by its number, and as a text perhaps fifteen hundred.
+  cents: { isKept: (value) => !isTooFine(String(value)) },
   min: {
     isKept: (value, [length]) => String(value).length >= Number(length),
     parameters: ['length'],
