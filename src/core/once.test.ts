@@ -4,6 +4,7 @@ import { useDeviceStore } from './device/store'
 import { HttpFailure } from './http/exchange'
 import { holds } from './mergeChanges'
 import { gone, makeOnce, moveOnce } from './once'
+import { wait } from './sure'
 
 interface Row {
   id: number
@@ -16,7 +17,7 @@ interface Row {
 
 /** What the server holds, and what becomes of the next answers. */
 let rows: Row[]
-let fates: ('ok' | 'lost' | 'never arrived' | 'late' | 502 | 422)[]
+let fates: ('ok' | 'lost' | 'never arrived' | 'late' | 'sent twice' | 502 | 422)[]
 let nextKind = 0
 /** What the list answers; without it, all rows. */
 let list: (() => Promise<Row[]>) | undefined
@@ -26,6 +27,11 @@ const books = (row: Omit<Row, 'id'>) => rows.push({ id: rows.length + 1, ...row 
 async function request<T>(work: () => T): Promise<T> {
   const fate = fates.shift() ?? 'ok'
   if (fate === 422) throw new HttpFailure('Имя занято', 422)
+  if (fate === 'sent twice') {
+    work()
+    await wait(1500)
+    return work()
+  }
   if (fate === 'late') setTimeout(work, 13_000)
   else if (fate !== 'never arrived') {
     const answer = work()
@@ -51,6 +57,8 @@ const create = (isMovement = false) =>
 
 beforeEach(() => {
   vi.useFakeTimers()
+  // Whatever else the server is asked.
+  vi.stubGlobal('fetch', async () => Response.json({ id: 1 }))
   rows = []
   fates = []
   list = undefined
@@ -177,6 +185,12 @@ it('names what a slow server has done twice', async () => {
   expect(notices().at(-1)).toContain('дважды')
 })
 
+it('names what a browser has sent twice by itself', async () => {
+  fates = ['sent twice']
+  await press(create(true)(1, { name: 'Выплата', by: 'me' }))
+  expect(notices().at(-1)).toContain('дважды')
+})
+
 it.each([
   ['answers 500', () => Promise.reject(new HttpFailure('Произошла ошибка', 500))],
   ['never answers', () => new Promise<Row[]>(() => {})],
@@ -198,26 +212,45 @@ it.each([
 })
 
 it('books while the list alone breaks off', async () => {
-  vi.stubGlobal('fetch', async () => Response.json({ id: 1 }))
   list = async () => Promise.reject(new HttpFailure('Нет соединения'))
   await press(create(true)(1, { name: 'Депозит' }))
   expect(rows).toHaveLength(1)
 })
 
-it('asks about nothing that was pressed without a line', async () => {
-  vi.stubGlobal('fetch', async () => Promise.reject(new TypeError('Failed to fetch')))
+const failing = (after: number, failure: Error) => async () => {
+  await wait(after)
+  throw failure
+}
+
+it.each([
+  ['breaks off', 0, new TypeError('Failed to fetch')],
+  ['hangs', 15_000, new DOMException('', 'TimeoutError')],
+])('asks about nothing that was pressed while the line %s', async (_, after, failure) => {
+  vi.stubGlobal('fetch', failing(after, failure))
   books({ name: 'Депозит' })
   const asked = vi.fn(async () => false)
   answerQuestions(asked)
   const deed = create(true)
-  list = async () => Promise.reject(new HttpFailure('Нет соединения'))
+  list = failing(after, new HttpFailure('Нет соединения', undefined, { hasTimedOut: after > 0 }))
   fates = ['never arrived']
+  expect(await press(deed(1, { name: 'Депозит' }))).toBeInstanceOf(HttpFailure)
   expect(await press(deed(1, { name: 'Депозит' }))).toBeInstanceOf(HttpFailure)
   list = undefined
   fates = []
   await press(deed(1, { name: 'Депозит' }))
   expect(asked).not.toHaveBeenCalled()
   expect(rows).toHaveLength(2)
+})
+
+it('books with a server that takes 5 s for each answer', async () => {
+  const slowly = async <T>(answer: T) => {
+    await wait(5000)
+    return answer
+  }
+  vi.stubGlobal('fetch', () => slowly(Response.json({ id: 1 })))
+  list = () => slowly([...rows])
+  await press(create(true)(1, { name: 'Депозит' }))
+  expect(rows).toHaveLength(1)
 })
 
 it('takes no row for its own that may have been there before', async () => {

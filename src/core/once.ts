@@ -71,17 +71,19 @@ const late = 20 * second
 /** What only serves caution holds nobody up for longer. */
 const brief = 3 * second
 
+/** Nothing of the server's has come, so that nobody knows whether there is a line. */
 const isUnheard = (failure: unknown) =>
-  failure instanceof HttpFailure &&
-  !failure.hasTimedOut &&
-  (failure.status ?? failure.pageStatus) === undefined
+  failure instanceof HttpFailure && (failure.status ?? failure.pageStatus) === undefined
 
 /**
  * Without a line nothing would arrive; a server that answers, but not this, keeps nobody from his work.
- * One list alone may break off or come garbled, so something else is asked for as well.
+ * One list alone may break off, hang or come garbled, so something else is asked for as well.
  */
-const isCut = async (failure: unknown) =>
-  isUnheard(failure) && look(() => http.get('/api/profile')).then(() => false, isUnheard)
+const isOnLine = () =>
+  look(() => http.get('/api/profile', { counted: false })).then(
+    () => true,
+    (failure) => !isUnheard(failure),
+  )
 
 /** By user, kind of deed and place. */
 const open = new Map<string, Open>()
@@ -136,12 +138,21 @@ export function makeOnce<Sent extends unknown[], Answer, Row>(
   /** Nothing where the list doesn't come: who may do it needn't be allowed to read it. */
   async function marksBefore(sent: Sent): Promise<readonly Mark[] | undefined> {
     if (trace.shown) return trace.shown(...sent).map(typeAndId)
-    const rows = look(() => rowsFor(sent)).catch(async (failure) => {
-      // Sent all the same, it would be taken for something that may have been done.
-      if (await isCut(failure)) throw failure
-      return undefined
-    })
-    return (await Promise.race([rows, wait(brief).then(() => undefined)]))?.map(markOf)
+    const marks = look(() => rowsFor(sent)).then(
+      (rows) => rows.map(markOf),
+      (failure) => {
+        if (isUnheard(failure)) throw failure
+        return undefined
+      },
+    )
+    const isHere = marks.then(
+      () => true,
+      () => false,
+    )
+    if (await Promise.race([isHere, wait(brief)])) return marks
+    // Sent without a line, it would be taken for something that may have been done.
+    const unread = isOnLine().then((isOn) => (isOn ? undefined : marks))
+    return Promise.any([marks, unread]).catch(() => marks)
   }
 
   /** The row that a request has left; "perhaps" when the server doesn't tell whether it has. */
@@ -164,11 +175,13 @@ export function makeOnce<Sent extends unknown[], Answer, Row>(
   }
 
   /** For the next press: where the list doesn't come, only the user can tell. */
-  const findEarlier = (earlier: Open) =>
-    look(() => find(earlier)).catch(async (failure): Promise<'perhaps'> => {
-      if (await isCut(failure)) throw failure
+  function findEarlier(earlier: Open) {
+    const isOn = isOnLine()
+    return look(() => find(earlier)).catch(async (failure): Promise<'perhaps'> => {
+      if (isUnheard(failure) && !(await isOn)) throw failure
       return 'perhaps'
     })
+  }
 
   /** What a deed that was found is answered with; nothing when it is wanted once more. */
   async function settle(key: string, sent: unknown[], found: { row: Row } | 'perhaps') {
@@ -214,9 +227,12 @@ export function makeOnce<Sent extends unknown[], Answer, Row>(
   /** Called for each press that is done. */
   const counts = new Set<(key: string, sent: Sent) => void>()
 
-  /** Nobody can prevent that the server gets to an earlier request after all. */
+  /**
+   * Nobody can prevent that the server gets to an earlier request after all, nor that a browser sends
+   * again by itself what broke off before the answer's first byte.
+   */
   async function nameTwins(key: string, { sent: before, known }: Open, sent: Sent) {
-    if (!known) return
+    if (!known || trace.triesPassword) return
     let done = 1
     // By name: what is sent may tell, too, when its form was opened.
     const names = [called(before), called(sent)]
@@ -249,6 +265,7 @@ export function makeOnce<Sent extends unknown[], Answer, Row>(
       visit: pageVisit(),
     }
     remember(key, request)
+    const startedAt = performance.now()
     try {
       const end = await sure(
         async () => ({ answer: await send(...sent) }),
@@ -260,7 +277,9 @@ export function makeOnce<Sent extends unknown[], Answer, Row>(
       if (!done) return run(key, sent)
       forget(key)
       for (const count of counts) count(key, sent)
-      if (missed) void nameTwins(key, missed, sent)
+      const wasSlow = isAnswered && performance.now() - startedAt > second
+      const doubtful = missed ?? (wasSlow ? request : undefined)
+      if (doubtful) void nameTwins(key, doubtful, sent)
       return done.answer
     } catch (failure) {
       if (isRefusal(failure)) forget(key)

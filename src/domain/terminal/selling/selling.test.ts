@@ -20,6 +20,8 @@ type Fate =
   | 'never came'
   | 'lost'
   | 'done in trouble'
+  /** By the browser, which tells nobody. */
+  | 'sent twice'
 
 let terminal: ReturnType<typeof useTerminalStore>
 /** The fates of the next sales and guests; the others are booked. */
@@ -109,7 +111,8 @@ async function answer(path: string, { body, keepalive }: RequestInit): Promise<R
   if (name === 'customer/add') arrive(`guest ${guests.length + 1}`)
   if (name === 'menu/add') {
     if (!guests.includes(request.customerUid)) return refusal(404)
-    pieces.push(...Array.from({ length: request.quantity }, () => request.customerUid))
+    const count = request.quantity * (fate === 'sent twice' ? 2 : 1)
+    pieces.push(...Array.from({ length: count }, () => request.customerUid))
   }
   if (fate === 'lost') throw new TypeError('Failed to fetch')
   if (fate === 'done in trouble') return refusal(500)
@@ -350,6 +353,19 @@ it('a server that books late is waited for, and what it books twice all the same
   await pass(40_000)
   expect(pieces).toHaveLength(4)
   expect(notices()).toEqual(['Проверьте, не продано ли дважды: Чай ×1'])
+})
+
+it.each([
+  ['names what the browser has sent twice by itself', 'sent twice', ['Чай ×1']],
+  ['says nothing of a slow server', 'booked', []],
+] as const)('%s', async (_, fate, named) => {
+  delays = [6000, 6000]
+  if (fate === 'sent twice') fates = [fate]
+  void sell('anna')
+  await pass(6000)
+  void sell('anna')
+  await pass(40_000)
+  expect(notices()).toEqual(named.map((name) => `Проверьте, не продано ли дважды: ${name}`))
 })
 
 it.each([

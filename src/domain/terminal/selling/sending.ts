@@ -23,7 +23,10 @@ export interface LastingDeed {
    * isn't told: one that is being left sees its requests fail, too.
    */
   until?: number
-  /** The floor hadn't got it after a lost answer: it was sent again. */
+  /**
+   * It may be done twice: the floor hadn't got it after a lost answer, and it was sent again; or the
+   * browser has done so by itself, which takes its time.
+   */
   wasMissed?: boolean
   /** The last request was refused by a page, perhaps of a strange network. */
   wasForeign?: boolean
@@ -89,8 +92,10 @@ async function send(deed: LastingDeed, here: Visit): Promise<void> {
   const isCutOff = globalThis.navigator?.onLine === false
   Object.assign(deed, { unanswered: requestNow(here), until: undefined })
   deed.keep()
+  const startedAt = performance.now()
   try {
     deed.take(await here.post(deed.path, body, { ...quietly, timeout: answerWithin }))
+    deed.wasMissed ||= performance.now() - startedAt > lookAgainAfter
   } catch (failure) {
     if (!(failure instanceof HttpFailure)) throw failure
     // The floor was read after the first such page: the network is ours, and it refuses the request.
