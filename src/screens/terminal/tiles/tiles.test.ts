@@ -12,6 +12,7 @@ import { createStores } from '@/core/stores'
 import { makeMenuFolder, makeMenuPosition } from '@/domain/menu/priceList'
 import { useTerminalStore } from '@/domain/terminal/store'
 import PortalTarget from '@/ui/portal/PortalTarget.vue'
+import BraceletDialog from '../reception/BraceletDialog.vue'
 import TilePage from './TilePage.vue'
 import TilesPage from './TilesPage.vue'
 import { useTileTabs } from './useTileTabs'
@@ -26,10 +27,11 @@ let page: VueWrapper
 let calls: Call[]
 /** What the server knows of the tiles. */
 let tiles: Record<string, unknown>[]
+let customers: Record<string, unknown>[]
 
 const update = () => ({
   receipts: [{ id: 70, tileId: 5, customerUid: ['anna'], saleId: [1] }],
-  customers: [{ uid: 'anna', tileId: 5, receiptId: [70], coupons: [] }],
+  customers,
   department: [
     { id: 1, name: 'Зал', tiles: tiles.filter(({ id }) => Number(id) < 10) },
     { id: 2, name: 'Бар', tiles: tiles.filter(({ id }) => Number(id) >= 10) },
@@ -48,6 +50,7 @@ const sent = (path: string) => calls.filter((call) => call.path.endsWith(path))
 beforeEach(() => {
   calls = []
   tiles = [table(5), table(6, { status: 'free' }), table(12)]
+  customers = [{ uid: 'anna', tileId: 5, receiptId: [70], coupons: [] }]
   vi.spyOn(console, 'warn').mockImplementation(() => {})
   vi.stubGlobal('fetch', (path: string, { body }: { body?: string }) => {
     return new Promise((resolve) => {
@@ -263,7 +266,7 @@ describe('a position that can be sold in part', () => {
     expect(page.get('.price:not(.price_folder)').text()).not.toContain('%')
     expect(page.get('.price__state').text()).toBe('- шт.')
     await search('чёрный')
-    expect(page.get('.price__state').text()).toBe('2.35 шт.')
+    expect(page.get('.price__state').text()).toBe('2,35 шт.')
   })
 })
 
@@ -309,7 +312,7 @@ describe('a bracelet read on the tile screen', () => {
     const attachBracelet = vi.fn(async () => terminal.customers[2])
     let tabs: ReturnType<typeof useTileTabs>
     const screen = defineComponent(() => {
-      tabs = useTileTabs({ tileId: 5, hasLeft: () => false, attachBracelet })
+      tabs = useTileTabs({ tileId: 5, hasLeft: () => false, letOrder: () => {}, attachBracelet })
       return () => null
     })
     const own = mount(screen, { global: { plugins: [appRouter()] } })
@@ -318,5 +321,25 @@ describe('a bracelet read on the tile screen', () => {
     expect(tabs!.clients).toMatchObject(clients)
     expect(attachBracelet.mock.calls.flat()).toEqual(offered)
     own.unmount()
+  })
+
+  it('has its wearer order on his own receipt, and takes nobody’s bracelet away', async () => {
+    const worn = (uid: string, receiptId: number) =>
+      customer(uid, { nfcUid: uid, receiptId: [receiptId] })
+    customers = [worn('anna', 70), worn('ben', 71)]
+    await open('1/tile/5', { slugs: ['terminal_operation_price_add', nfc] })
+    for (const uid of ['ben', 'ben', 'anna']) {
+      bus.emit('NFC_CARD_INSERTED', { uid })
+      await press('Торт')
+      sent('/menu/add').at(-1)!.answer()
+      await flushPromises()
+    }
+    expect(sent('/menu/add').map(({ body }) => [body.customerUid, body.receiptId])).toEqual([
+      ['ben', 71],
+      ['ben', 71],
+      ['anna', 70],
+    ])
+    // A free one goes to somebody new, not to the guest who has just ordered.
+    expect(page.getComponent(BraceletDialog).props('customerUid')).toBeNull()
   })
 })

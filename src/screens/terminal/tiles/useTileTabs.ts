@@ -22,12 +22,14 @@ interface Visit {
   tileId: number
   /** The screen is on its way to another one: nothing navigates any more. */
   hasLeft(): boolean
+  /** What is sold next is his. */
+  letOrder(customer: TerminalCustomer): void
   /** Offers to put a free bracelet on a guest; gives the one who wears it then. */
   attachBracelet(uid: string): Promise<TerminalCustomer | undefined>
 }
 
 /** The tabs of a tile's screen and what they show; a tap, a bracelet or the address brings one up. */
-export function useTileTabs({ tileId, hasLeft, attachBracelet }: Visit) {
+export function useTileTabs({ tileId, hasLeft, letOrder, attachBracelet }: Visit) {
   const terminal = useTerminalStore()
   const route = useRoute()
   const router = useRouter()
@@ -110,7 +112,10 @@ export function useTileTabs({ tileId, hasLeft, attachBracelet }: Visit) {
   const { query } = route
   // The address still names a guest who has moved to another tile.
   const asked = terminal.customers.find((one) => one.uid === query.customerUid && isHere(one))
-  if (asked) openCustomer(asked)
+  if (asked) {
+    letOrder(asked)
+    openCustomer(asked)
+  }
   if (!query.tab && (asked || query.activeTab === 'CLIENTS')) showTabBeside('CLIENTS')
 
   /** A booking that is to be seated here, with the question that the list of bookings left open. */
@@ -132,9 +137,11 @@ export function useTileTabs({ tileId, hasLeft, attachBracelet }: Visit) {
       showTabBeside('CLIENTS')
       bus.emit('CLIENT_SEARCH', uid)
     }
+    if (wearer) letOrder(wearer)
     if (wearer || !can('terminal_operation_customer_identification_nfc')) return
     const known = new Set(terminal.customers.map((customer) => customer.uid))
     const newWearer = await attachBracelet(uid)
+    if (newWearer) letOrder(newWearer)
     // A guest who was added with the bracelet has no details yet.
     if (!newWearer || !known.has(newWearer.uid) || isFormHeld()) return
     openCustomer(newWearer)
