@@ -137,6 +137,27 @@ test('a corrected amount takes the place of the former one', async ({ page, ente
   await expect(page.getByText('Сдача 40,00')).toBeVisible()
 })
 
+test('what takes a payment back never lies where the next receipt is paid', async ({
+  page,
+  enter,
+  isPhone,
+}) => {
+  test.skip(isPhone, 'There it hangs from the top bar.')
+  await enter('owner', tile(1))
+  await toPayment(page, isPhone)
+  await page.getByRole('button', { name: 'Ещё' }).click()
+  const last = page.getByRole('button', { name: 'Закрыть без оплаты' })
+  for (const [width, height] of [
+    [1440, 900],
+    [1366, 768],
+    [1024, 768],
+  ] as const) {
+    await page.setViewportSize({ width, height })
+    const [entry, button] = [await last.boundingBox(), await pay(page).boundingBox()]
+    expect(entry!.y + entry!.height).toBeLessThanOrEqual(button!.y)
+  }
+})
+
 test('an open keyboard leaves the typed field in sight', async ({ page, enter, isPhone }) => {
   test.skip(!isPhone)
   await enter('owner', tile(1))
