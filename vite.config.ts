@@ -4,11 +4,12 @@ import { defineConfig } from 'vitest/config'
 import { sandbox } from './sandbox/plugin.ts'
 import { firstLoad } from './scripts/firstLoad.ts'
 import { licences } from './scripts/licences.ts'
+import { phoneScript } from './scripts/phoneScript.ts'
 
 const port = Number(process.env.PORT) || 8700
 
 export default defineConfig({
-  plugins: [vue(), sandbox(), firstLoad(), licences()],
+  plugins: [vue(), sandbox(), firstLoad(), licences(), phoneScript()],
   resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
   // Loaded on first use, but made ready at the start of `npm run dev`.
   optimizeDeps: {

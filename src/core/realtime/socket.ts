@@ -99,8 +99,10 @@ async function open(mine: number): Promise<void> {
 
 function socketUrl(): string {
   if (settings.socketUrl) return settings.socketUrl
-  const root = settings.serverRoot || location.origin
-  return `${root.replace(/^http/, 'ws')}/ws/connection/websocket`
+  const host = settings.serverRoot
+    ? `wss://${new URL(settings.serverRoot).hostname}:8000`
+    : location.origin.replace(/^http/, 'ws')
+  return `${host}/ws/connection/websocket`
 }
 
 /** Asks until it is given, with waits of 1 s to 60 s; no more after a sign-out. */
