@@ -1,3 +1,4 @@
+import { cut } from '@/core/format/text'
 import { useMessages } from '@/core/i18n/messages'
 
 export interface Exchange {
@@ -125,12 +126,16 @@ function readBody(text: string): unknown {
 
 /** What the server says of it, wherever in its answer that stands. */
 function refusalText(data: unknown, status: number): string {
-  // What a server in trouble writes is meant for those who mend it.
-  if (data instanceof Foreign) return status < 500 ? data.text : noReason
-  const { error, errors } = Object(data)
-  const told = [error, data, ...Object.values(Object(errors)).flat()]
-  const texts = told.map((one) => (typeof one === 'string' ? one : Object(one).message))
-  return texts.find((text) => typeof text === 'string' && text.trim()) ?? noReason
+  const { error, message, errors } = Object(data)
+  const told = [Object(error).message]
+  // What else a server in trouble writes is meant for those who mend it.
+  if (status < 500) {
+    const plain = data instanceof Foreign ? data.text : data
+    const each = typeof errors === 'string' ? [errors] : Object.values(Object(errors)).flat()
+    told.push(message, plain, error, ...each.map((one) => Object(one).message ?? one))
+  }
+  const text = told.find((one) => typeof one === 'string' && one.trim())
+  return text ? cut(text, 300) : noReason
 }
 
 const noReason = 'Произошла ошибка'

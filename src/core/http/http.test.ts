@@ -173,10 +173,15 @@ describe('a failure', () => {
     [{ message: 'Кофе закончился' }, 'Кофе закончился'],
     [{ errors: { name: ['Имя занято', 'Короткое имя'], phone: ['Нет'] } }, 'Имя занято'],
     [{ errors: [{ field: 'name', message: 'Имя занято' }] }, 'Имя занято'],
+    [{ errors: 'Имя занято' }, 'Имя занято'],
+    [{ error: 'Unprocessable Entity', message: 'Имя занято' }, 'Имя занято'],
+    ['!'.repeat(1000), `${'!'.repeat(300)}...`],
     ['', 'Произошла ошибка'],
-  ])('is told in the words that the server has for it: %j', async (body, text) => {
-    answer = () => ({ status: 422, body })
-    await expect(http.get('/api/a')).rejects.toMatchObject({ status: 422, message: text })
+    [{ message: 'SQLSTATE[23000]' }, 'Произошла ошибка', 500],
+    [{ error: { message: 'Касса закрыта' } }, 'Касса закрыта', 500],
+  ])('is told in the words that the server has for it: %j', async (body, text, status = 422) => {
+    answer = () => ({ status, body })
+    await expect(http.get('/api/a')).rejects.toMatchObject({ status, message: text })
   })
 
   it('says so when the answer breaks off', async () => {
