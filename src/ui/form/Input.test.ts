@@ -101,3 +101,24 @@ it.each([
   await field.find('input').setValue(text)
   expect(field.emitted('update:value')).toEqual([[digits]])
 })
+
+it('a phone field shows the country of a number that was stored with an 8, and leaves it stored so', async () => {
+  const field = mount(PhoneField, { props: { value: '89165550001' } })
+  await nextTick()
+  expect(field.find('input').element.value).toBe('+7 (916) 555 00 01')
+  expect(field.emitted('update:value')).toBeUndefined()
+})
+
+it.each([
+  ['search', false],
+  ['number', true],
+])('after typing, a press into a %s field selects all again: %s', async (type, isSelected) => {
+  const field = mount(Input, { props: { type, value: '12' }, attachTo: document.body })
+  const input = field.find('input')
+  const press = () =>
+    !input.element.dispatchEvent(new MouseEvent('mousedown', { cancelable: true }))
+  expect(press()).toBe(true)
+  await input.setValue('123')
+  expect(press()).toBe(isSelected)
+  field.unmount()
+})

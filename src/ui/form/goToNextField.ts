@@ -38,7 +38,7 @@ const forget = ({ currentTarget }: Event) => pressed.delete(currentTarget as HTM
 
 /**
  * The first press into a field selects what stands there, also after Tab; a second one puts the cursor.
- * What has been typed since is something new.
+ * A sum that was typed is typed anew; in a word it is a letter that is wrong.
  */
 export function selectOnPress(event: MouseEvent): void {
   const field = event.currentTarget as HTMLInputElement
@@ -46,5 +46,6 @@ export function selectOnPress(event: MouseEvent): void {
   event.preventDefault()
   focusWhole(field)
   pressed.add(field)
-  for (const end of ['blur', 'input']) field.addEventListener(end, forget, { once: true })
+  const ends = field.inputMode === 'decimal' ? ['blur', 'input'] : ['blur']
+  for (const end of ends) field.addEventListener(end, forget, { once: true })
 }

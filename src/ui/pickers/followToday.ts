@@ -23,7 +23,8 @@ export function followToday<T extends Shown>(
   shown: Readonly<Ref<T>>,
   apply: (period: T) => unknown,
 ): () => void {
-  const isUpToToday = () => shown.value.to === today() && !endsWithCalendar(shown.value)
+  const isUpToToday = () =>
+    shown.value.to === today() && shown.value.from !== today() && !endsWithCalendar(shown.value)
   let wasUpToToday: boolean = keepAtEnd('up to today', () => wasUpToToday) || isUpToToday()
   watch(
     [() => shown.value.to, () => shown.value.periodMode],
