@@ -65,4 +65,5 @@ test('a role that an invitation lacks is made on the way, and what was typed sta
   await choose('Должность', 'Хостес')
   await page.getByRole('button', { name: 'Отправить приглашение' }).last().click()
   await expect(page.getByText('Приглашение отправлено')).toBeVisible()
+  await expect(page).toHaveURL(/cafe\/1\/page\/settings\/employers/)
 })

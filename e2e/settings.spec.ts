@@ -233,6 +233,11 @@ test("two people's changes of the profile stay, and what is typed goes to its ow
   await openBlock(page, isPhone, block)
   await expect(name(page)).toHaveValue('Туманика 24')
   await expect(page.getByLabel('Номер телефона 2')).toHaveValue(/555.00.99$/)
+
+  // Two cafes of one name are told apart from inside as well.
+  await name(page).fill('Туманика Чай')
+  await name(page).blur()
+  await expect(page).toHaveTitle(/Туманика, центр/)
 })
 
 test('the report leads to the very block that is to be mended', async ({

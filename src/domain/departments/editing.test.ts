@@ -83,6 +83,12 @@ test('a stored department keeps what its page has no field for', () => {
   expect(sent).toContain('printer[ip]=https://10.0.0.5')
 })
 
+test('a tile that guests may not book is read so from a server that writes "0"', () => {
+  const tiles = ['0', '1'].map((flag) => ({ ...table, isVisibleInBooking: flag as never }))
+  const shown = draftOf({ tiles }).tiles.map(({ isVisibleInBooking }) => isVisibleInBooking)
+  expect(shown).toEqual([false, true])
+})
+
 test('a reception sends neither tiles nor statuses, and keeps them until it is saved', () => {
   const reception = { ...hall, departmentViews: ['tile', 'schema', 'calendar'] as never }
   makeReception(reception)

@@ -1,4 +1,5 @@
 import { appendFormData, formData } from '@/core/http/formData'
+import { asMeant } from '@/core/records'
 import { newUuid } from '@/core/uuid'
 import { serviceAddress } from '@/domain/printing/serviceAddress'
 import {
@@ -59,6 +60,7 @@ export function draftOf(
   const department = makeDepartment<SettingsTile>(source as Partial<Department<SettingsTile>>)
   return {
     ...department,
+    tiles: department.tiles.map((tile) => asMeant(tile, { isVisibleInBooking: true })),
     employees: department.employees.map(({ userId }) => userId),
     legalEntities: department.legalEntities.map(({ legalEntityId }) => legalEntityId),
     // Cleared is a choice, too.

@@ -3,6 +3,7 @@ import { computed, reactive } from 'vue'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { createMemoryHistory, createRouter } from 'vue-router'
 import { notify } from '@/core/device/notify'
+import { useDeviceStore } from '@/core/device/store'
 import { HttpFailure } from '@/core/http/exchange'
 import { DoneBefore } from '@/core/once'
 import { followTrail } from '@/core/router/trail'
@@ -118,6 +119,15 @@ test('what was entered lies over fresh goods at the next visit, until it is book
   expect(notice).toHaveBeenCalledWith(expect.stringMatching(/Поставка, 1\s350,00/))
   expect(next.path()).toBe('/moving')
   expect((await open([1, 2])).documentOf().lines).toEqual([])
+})
+
+test('how to begin a new one instead is told as long as its page is there', async () => {
+  const told = () => JSON.stringify(useDeviceStore().notifications)
+  await typed()
+  const { wrapper } = await open([1, 2], 'b')
+  expect(told()).toContain('Новый документ')
+  wrapper.unmount()
+  expect(told()).not.toContain('Новый документ')
 })
 
 test('goods that have gone meanwhile are named', async () => {

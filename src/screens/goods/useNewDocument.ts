@@ -1,4 +1,4 @@
-import { ref, watch } from 'vue'
+import { onScopeDispose, ref, watch } from 'vue'
 import { useRoute, useRouter } from 'vue-router'
 import { notify } from '@/core/device/notify'
 import { useDevice } from '@/core/device/useDevice'
@@ -112,6 +112,8 @@ export function useNewDocument<D extends EnteredDocument>(
     place.write({ document, sent, step: step.value, names, isDated: isDated(), booked })
   }
   const stopKeeping = watch([step, documentOf], keep)
+  // It speaks of this page's buttons.
+  onScopeDispose(() => notify.takeBack(goneOnWith))
   useTouches(place)
 
   function namesOf(some: readonly GoodsLine[]) {

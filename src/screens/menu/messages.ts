@@ -108,6 +108,10 @@ export const menuMessages = {
   wrightOffDesc: 'Позиция прайса и склада должны иметь одно юр. лицо',
   chooseStockItems: ['Выберите позиции склада', 'Choose stock items'],
   writtenOff: 'Списывается со склада',
+  goodsOnDesktop: [
+    'Позиции склада выбираются в десктопной версии',
+    'Stock items are chosen in the desktop version',
+  ],
   writeOffDepartment: ['Отдел списания', 'Writeoff department'],
   stock: 'Склад',
   bareFolder: ['В папке пока пусто', 'The folder is empty'],

@@ -1,6 +1,10 @@
 import type { Catalogue } from '@/core/i18n/translator'
 
 export const shiftMessages = {
+  askForShift: [
+    'На вас не назначена смена. Попросите назначить её того, кто составляет график.',
+    'There is no shift assigned to you. Ask whoever plans the schedule to assign one.',
+  ],
   stillAtWork: [
     'Ещё на смене, и часы идут дальше: {names}',
     'Still at work, and the hours go on: {names}',

@@ -38,6 +38,10 @@ export const departmentsMessages = {
     'Viewing reports on other workshops in ODDS',
   ],
   printersSentDepartments: ['Отправлять чеки', 'Send receipts'],
+  printedOrders: [
+    'Печатаются заказы позиций, у которых указан этот отдел',
+    'Orders are printed for positions with this department',
+  ],
   device: ['Устройство', 'Device'],
   departName: ['Название отдела', 'Department name'],
   receptionAccess: [

@@ -144,6 +144,17 @@ it('shows what happens at each table, as it happens', async () => {
   expect(redrawn).not.toHaveBeenCalled()
 })
 
+it.each([
+  { views: ['schema', 'tile'], isDrawn: true, shown: ['Стол 9'] },
+  { views: ['schema', 'calendar'], isDrawn: true, shown: ['Стол 9', 'Стол 10'] },
+  { views: ['schema'], isDrawn: false, shown: ['Стол 5', 'Стол 9', 'Стол 10'] },
+])('leaves no table out of reach in a hall with $views', async ({ views, isDrawn, shown }) => {
+  halls = [{ id: 1, views, isDrawn }]
+  tiles = [table(5), table(9, { status: 'busy' }), table(10)]
+  await open()
+  expect(page.findAll('.tile__title').map((title) => title.text())).toEqual(shown)
+})
+
 it('leads to the sale, the payment, or nowhere for a table that the terminal lacks', async () => {
   tiles = [table(5, { status: 'prepay' }), table(6)]
   const routeAfter = async (index: number) => {
