@@ -27,7 +27,7 @@ export function followToday<T extends Shown>(
     shown.value.to === today() && shown.value.from !== today() && !endsWithCalendar(shown.value)
   let wasUpToToday: boolean = keepAtEnd('up to today', () => wasUpToToday) || isUpToToday()
   watch(
-    [() => shown.value.to, () => shown.value.periodMode],
+    [() => shown.value.from, () => shown.value.to, () => shown.value.periodMode],
     () => void (wasUpToToday = isUpToToday()),
     { flush: 'sync' },
   )
