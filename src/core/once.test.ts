@@ -191,6 +191,21 @@ it('names what a browser has sent twice by itself', async () => {
   expect(notices().at(-1)).toContain('дважды')
 })
 
+it('takes no picture for the twin of another one, which nobody can compare', async () => {
+  const send = async (_cafe: number, name: string) => {
+    books({ name })
+    await wait(1500)
+  }
+  const add = makeOnce('picture', send, {
+    rows: async () => [...rows],
+    isLike: () => 'perhaps',
+    called: (_, name) => name,
+  })
+  await Promise.all([add(1, 'hall.png'), press(add(1, 'bar.png'))])
+  expect(rows).toHaveLength(2)
+  expect(notices()).toEqual([])
+})
+
 it.each([
   ['answers 500', () => Promise.reject(new HttpFailure('Произошла ошибка', 500))],
   ['never answers', () => new Promise<Row[]>(() => {})],

@@ -3,7 +3,7 @@ import { useLastingNotices } from '@/core/device/lastingNotices'
 import { notify } from '@/core/device/notify'
 import { ApplicationError } from '@/core/errors'
 import { HttpFailure, isRefusal } from '@/core/http/exchange'
-import { http, tellFailure, unreported } from '@/core/http/http'
+import { http, inPassing, tellFailure, unreported } from '@/core/http/http'
 import { serverNow } from '@/core/http/serverClock'
 import { useMessages } from '@/core/i18n/messages'
 import { isEqual } from '@/core/mergeChanges'
@@ -242,14 +242,17 @@ export function makeOnce<Sent extends unknown[], Answer, Row>(
     counts.add(count)
     await wait(late)
     await running.get(key)?.catch(() => {})
-    const rows = await look(() => rowsFor(before)).catch(() => [])
+    const rows = await look(() => inPassing(() => rowsFor(before))).catch(() => [])
     counts.delete(count)
     const fresh = rows.filter((row) => !known.includes(markOf(row)))
+    const isLikeIn = (row: Row, one: unknown[]) => inPassing(() => isLike(row, one))
     const likes = await Promise.all(
-      fresh.map(async (row) => (await isLike(row, before)) || isLike(row, sent)),
+      fresh.map(async (row) => (await isLikeIn(row, before)) || isLikeIn(row, sent)),
     )
-    if (likes.filter(Boolean).length <= done) return
-    useLastingNotices().tell(useMessages().t('doneTwice', { name: called(before) }))
+    // A record that can't be compared, such as a picture, may be another one that was wanted, too.
+    const twins = likes.filter((like) => like === true || (like && isMovement))
+    if (twins.length <= done) return
+    useLastingNotices().tell(useMessages().t('doneTwice', { name: names[0]! }))
   }
 
   async function run(key: string, sent: Sent): Promise<Answer | undefined> {

@@ -81,6 +81,19 @@ export function unreported<T>(work: () => Promise<T>): Promise<T> {
   }
 }
 
+let isInPassing = false
+
+/** Calls that `work` sends at once move no progress bar, and hold no press back. */
+export function inPassing<T>(work: () => Promise<T>): Promise<T> {
+  const before = isInPassing
+  isInPassing = true
+  try {
+    return work()
+  } finally {
+    isInPassing = before
+  }
+}
+
 /** Calls under the server root, with the signed-in user's token. */
 export const http = {
   get: async <T>(path: string, options?: CallOptions) =>
@@ -119,7 +132,11 @@ export const http = {
 }
 
 function send<T>(given: Call): Promise<Answer<T>> {
-  const call = { ...given, silent: given.silent ?? isUnreported }
+  const call = {
+    ...given,
+    silent: given.silent ?? isUnreported,
+    counted: given.counted ?? !isInPassing,
+  }
   // A deed that looks for its own traces has to come to an end.
   const isReading = call.method === 'GET' || call.isReading
   if (isReading && !isUnreported) readings.add(call)
@@ -174,8 +191,7 @@ async function refresh(session: CallerSession, call: Call, refusal: HttpFailure)
 }
 
 async function attempt<T>(call: Call, token: string | null): Promise<Answer<T>> {
-  const isCounted = call.counted ?? true
-  if (isCounted) loading.start()
+  if (call.counted) loading.start()
   try {
     const answer = await exchange<T>({
       url: settings.serverRoot + call.path + queryOf(call.params),
@@ -192,7 +208,7 @@ async function attempt<T>(call: Call, token: string | null): Promise<Answer<T>> 
     readClock(answer.headers)
     return answer
   } finally {
-    if (isCounted) loading.finish()
+    if (call.counted) loading.finish()
   }
 }
 
