@@ -4,6 +4,7 @@ import { notify } from '@/core/device/notify'
 import { ApplicationError } from '@/core/errors'
 import { HttpFailure, isRefusal } from '@/core/http/exchange'
 import { http, inPassing, tellFailure, unreported } from '@/core/http/http'
+import { watchSending } from '@/core/http/sentAgain'
 import { serverNow } from '@/core/http/serverClock'
 import { useMessages } from '@/core/i18n/messages'
 import { isEqual } from '@/core/mergeChanges'
@@ -268,7 +269,7 @@ export function makeOnce<Sent extends unknown[], Answer, Row>(
       visit: pageVisit(),
     }
     remember(key, request)
-    const startedAt = performance.now()
+    const wasSentAgain = watchSending(second)
     try {
       const end = await sure(
         async () => ({ answer: await send(...sent) }),
@@ -280,8 +281,7 @@ export function makeOnce<Sent extends unknown[], Answer, Row>(
       if (!done) return run(key, sent)
       forget(key)
       for (const count of counts) count(key, sent)
-      const wasSlow = isAnswered && performance.now() - startedAt > second
-      const doubtful = missed ?? (wasSlow ? request : undefined)
+      const doubtful = missed ?? (isAnswered && wasSentAgain() ? request : undefined)
       if (doubtful) void nameTwins(key, doubtful, sent)
       return done.answer
     } catch (failure) {

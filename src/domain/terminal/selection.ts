@@ -30,6 +30,8 @@ export function useSelection({ selling, customers }: Selectable) {
   const selectedCustomerReceiptId = ref<Id | null>(null)
   const selectedReceiptCard = shallowRef<Receipt | null>(null)
   const selectedReceiptViewUid = ref<string | null>(null)
+  /** He has laid his bracelet down: what is sold next is his, until a hand chooses somebody. */
+  const orderingCustomerUid = ref<string | null>(null)
   /** The guest under whose card the receipt was picked. */
   const receiptParentCustomerUid = ref<string | null>(null)
   /** The guest or the receipt whose lines are selected. */
@@ -50,6 +52,12 @@ export function useSelection({ selling, customers }: Selectable) {
     selectedReceiptCard.value = null
     receiptParentCustomerUid.value = null
     receiptOfPicked.clear()
+  }
+
+  /** Without a guest nobody orders by his bracelet any more. Who is the current one stays chosen. */
+  function letOrder(customer?: Pick<TerminalCustomer, 'uid'>) {
+    if (customer?.uid !== selectedCustomerCardUid.value) clearSelection()
+    orderingCustomerUid.value = customer?.uid ?? null
   }
 
   /** Selected lines belong to one guest or to one receipt, as the panel groups them. */
@@ -113,6 +121,7 @@ export function useSelection({ selling, customers }: Selectable) {
   function selectCustomerCard({ customer, viewUid = null, receiptId = null }: PickedCustomer) {
     if (!selectedCustomers.value.includes(customer.uid)) selectCustomer(customer)
     receiptOfPicked.set(customer.uid, receiptId)
+    orderingCustomerUid.value = null
     selectedCustomerCardUid.value = customer.uid
     selectedCustomerViewUid.value = viewUid
     selectedCustomerReceiptId.value = receiptId
@@ -129,7 +138,7 @@ export function useSelection({ selling, customers }: Selectable) {
   }
 
   function selectReceiptCard({ receipt, viewUid }: { receipt: Receipt; viewUid?: string }) {
-    clearSelection()
+    letOrder()
     selectedReceiptCard.value = receipt
     selectedReceiptViewUid.value = viewUid ?? null
   }
@@ -167,10 +176,12 @@ export function useSelection({ selling, customers }: Selectable) {
     selectedCustomerReceiptId,
     selectedReceiptCard,
     selectedReceiptViewUid,
+    orderingCustomerUid,
     receiptParentCustomerUid,
     selectedCustomerCard,
     selectedReceiptCardId,
     clearSelection,
+    letOrder,
     selectSelling,
     keepSelected,
     keepingChoice,

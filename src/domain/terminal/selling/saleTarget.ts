@@ -19,6 +19,8 @@ export interface SelectedCards {
   selectedCustomerCardUid: string | null
   /** The receipt under whose card that guest was picked. */
   selectedCustomerReceiptId: Id | null
+  /** The guest who has laid his bracelet down. */
+  orderingCustomerUid?: string | null
 }
 
 export interface SaleTarget {
@@ -35,11 +37,17 @@ function selectedOn({ customers, receipts }: TileFloor, selected: SelectedCards)
     guestOfReceipt: guestWith(selected.receiptParentCustomerUid),
     guest: guestWith(selected.selectedCustomerCardUid),
     receiptOfGuest: receiptWith(selected.selectedCustomerReceiptId),
+    wearer: guestWith(selected.orderingCustomerUid ?? null),
   }
 }
 
 const target = (receipt?: OpenReceipt, guest?: Guest): SaleTarget => ({
   receiptId: receipt?.id ?? null,
+  customerUid: guest?.uid ?? null,
+})
+
+const ownTarget = (guest?: Guest): SaleTarget => ({
+  receiptId: guest?.receiptId[0] ?? null,
   customerUid: guest?.uid ?? null,
 })
 
@@ -49,19 +57,19 @@ export function saleTarget(
   selected: SelectedCards,
   groupBy: SellingGroupBy,
 ): SaleTarget {
-  const { receipt, guestOfReceipt, guest, receiptOfGuest } = selectedOn(floor, selected)
+  const { receipt, guestOfReceipt, guest, receiptOfGuest, wearer } = selectedOn(floor, selected)
 
   if (groupBy === 'RECEIPTS') {
     if (receipt) return target(receipt)
     if (guest) return target(receiptOfGuest, guest)
+    if (wearer) return ownTarget(wearer)
     const first = floor.receipts[0]
     const isOnFirst = ({ receiptId }: Guest) => receiptId.some((id) => sameValue(id, first?.id))
     return target(first, floor.customers.find(isOnFirst))
   }
 
   if (receipt && !guest) return target(receipt, guestOfReceipt)
-  const buyer = guest ?? floor.customers[0]
-  return { receiptId: buyer?.receiptId[0] ?? null, customerUid: buyer?.uid ?? null }
+  return ownTarget(guest ?? wearer ?? floor.customers[0])
 }
 
 /** The receipt that a new guest joins: the selected one, or that of the guest he sits down with. */

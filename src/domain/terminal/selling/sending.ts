@@ -1,6 +1,7 @@
 import { promiseTimeout } from '@vueuse/core'
 import { ApplicationError } from '@/core/errors'
 import { HttpFailure, isRefusal } from '@/core/http/exchange'
+import { watchSending } from '@/core/http/sentAgain'
 import { serverNow } from '@/core/http/serverClock'
 import { useMessages } from '@/core/i18n/messages'
 import { floorMessages } from '../messages'
@@ -23,10 +24,7 @@ export interface LastingDeed {
    * isn't told: one that is being left sees its requests fail, too.
    */
   until?: number
-  /**
-   * It may be done twice: the floor hadn't got it after a lost answer, and it was sent again; or the
-   * browser has done so by itself, which takes its time.
-   */
+  /** The floor hadn't got it after a lost answer, or its connection broke: it was sent again. */
   wasMissed?: boolean
   /** The last request was refused by a page, perhaps of a strange network. */
   wasForeign?: boolean
@@ -92,10 +90,10 @@ async function send(deed: LastingDeed, here: Visit): Promise<void> {
   const isCutOff = globalThis.navigator?.onLine === false
   Object.assign(deed, { unanswered: requestNow(here), until: undefined })
   deed.keep()
-  const startedAt = performance.now()
+  const wasSentAgain = watchSending(lookAgainAfter)
   try {
     deed.take(await here.post(deed.path, body, { ...quietly, timeout: answerWithin }))
-    deed.wasMissed ||= performance.now() - startedAt > lookAgainAfter
+    deed.wasMissed ||= wasSentAgain()
   } catch (failure) {
     if (!(failure instanceof HttpFailure)) throw failure
     // The floor was read after the first such page: the network is ours, and it refuses the request.

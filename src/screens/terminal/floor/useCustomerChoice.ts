@@ -28,7 +28,7 @@ export function useCustomerChoice(
   /** The name makes him the current guest and opens him; of several chosen ones none is let go. */
   function openDetails() {
     if (isSelected.value && !isCurrent.value) letGo()
-    choose()
+    if (!isCurrent.value) choose()
     showDetails(customer())
   }
 

@@ -12,7 +12,6 @@ import { createStores } from '@/core/stores'
 import { makeMenuFolder, makeMenuPosition } from '@/domain/menu/priceList'
 import { useTerminalStore } from '@/domain/terminal/store'
 import PortalTarget from '@/ui/portal/PortalTarget.vue'
-import BraceletDialog from '../reception/BraceletDialog.vue'
 import TilePage from './TilePage.vue'
 import TilesPage from './TilesPage.vue'
 import { useTileTabs } from './useTileTabs'
@@ -312,7 +311,7 @@ describe('a bracelet read on the tile screen', () => {
     const attachBracelet = vi.fn(async () => terminal.customers[2])
     let tabs: ReturnType<typeof useTileTabs>
     const screen = defineComponent(() => {
-      tabs = useTileTabs({ tileId: 5, hasLeft: () => false, letOrder: () => {}, attachBracelet })
+      tabs = useTileTabs({ tileId: 5, hasLeft: () => false, attachBracelet })
       return () => null
     })
     const own = mount(screen, { global: { plugins: [appRouter()] } })
@@ -323,7 +322,7 @@ describe('a bracelet read on the tile screen', () => {
     own.unmount()
   })
 
-  it('has its wearer order on his own receipt, and takes nobody’s bracelet away', async () => {
+  it('has its wearer order on his own receipt, and chooses nobody for the payment', async () => {
     const worn = (uid: string, receiptId: number) =>
       customer(uid, { nfcUid: uid, receiptId: [receiptId] })
     customers = [worn('anna', 70), worn('ben', 71)]
@@ -339,7 +338,6 @@ describe('a bracelet read on the tile screen', () => {
       ['ben', 71],
       ['anna', 70],
     ])
-    // A free one goes to somebody new, not to the guest who has just ordered.
-    expect(page.getComponent(BraceletDialog).props('customerUid')).toBeNull()
+    expect(useTerminalStore().selectedCustomers).toEqual([])
   })
 })

@@ -32,7 +32,7 @@ export function useTileArrival() {
   }
 
   terminal.getStateReceipts().catch(() => {})
-  terminal.clearSelection()
+  terminal.letOrder()
   terminal.setTileId(tileId)
   leaveForItsPlace()
   // Other terminals work on the tile as well: any answer may tell that it is in payment now.

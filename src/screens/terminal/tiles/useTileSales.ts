@@ -1,14 +1,11 @@
 import { computed, ref } from 'vue'
 import { sumOf } from '@/core/format/money'
 import { sameValue } from '@/core/values'
-import type { Id, TerminalCustomer } from '@/domain/terminal/records'
+import type { Id } from '@/domain/terminal/records'
 import type { SellingGroupBy } from '@/domain/terminal/saleLines'
 import { useTerminalStore } from '@/domain/terminal/store'
 import type { PickedPosition } from './PriceItem.vue'
 import { receiptToJoin, saleTarget } from '@/domain/terminal/selling/saleTarget'
-
-/** Marks a guest whom no hand has chosen. */
-const byBracelet = 'bracelet'
 
 /** What is sold on a tile and who sits at it. */
 export function useTileSales(tileId: number) {
@@ -36,18 +33,6 @@ export function useTileSales(tileId: number) {
       quantityInPercent: amountInPercent || 100,
     })
 
-  /** Whoever lays his bracelet down orders next: alone, and on his own receipt. */
-  function letOrder(customer: TerminalCustomer) {
-    if (!isHere(customer)) return
-    terminal.clearSelection()
-    const [receiptId = null] = customer.receiptId
-    terminal.selectCustomerCard({ customer, viewUid: byBracelet, receiptId })
-  }
-  /** The guest who becomes a client or gets a free bracelet; who only orders isn't meant. */
-  const takerUid = computed(() =>
-    terminal.selectedCustomerViewUid === byBracelet ? null : terminal.selectedCustomerCardUid,
-  )
-
   /** Guests who are being told who they are, each with his client: nobody else takes their place. */
   const identified = new Map<string, number>()
   async function identify(customerUid: string, clientId: number) {
@@ -65,7 +50,7 @@ export function useTileSales(tileId: number) {
    */
   async function addCustomer(clientId: number | null = null) {
     if (clientId && [...identified.values()].includes(clientId)) return
-    const chosen = takerUid.value ? terminal.selectedCustomerCard : undefined
+    const chosen = terminal.selectedCustomerCard
     if (chosen && !chosen.clientId && clientId && !identified.has(chosen.uid)) {
       return identify(chosen.uid, clientId)
     }
@@ -76,5 +61,5 @@ export function useTileSales(tileId: number) {
   const relocateCustomer = (customerUid: string) =>
     terminal.customerRelocate({ tileId, customerUid })
 
-  return { sum, groupBy, addPosition, letOrder, takerUid, addCustomer, relocateCustomer }
+  return { sum, groupBy, addPosition, addCustomer, relocateCustomer }
 }

@@ -22,14 +22,12 @@ interface Visit {
   tileId: number
   /** The screen is on its way to another one: nothing navigates any more. */
   hasLeft(): boolean
-  /** What is sold next is his. */
-  letOrder(customer: TerminalCustomer): void
   /** Offers to put a free bracelet on a guest; gives the one who wears it then. */
   attachBracelet(uid: string): Promise<TerminalCustomer | undefined>
 }
 
 /** The tabs of a tile's screen and what they show; a tap, a bracelet or the address brings one up. */
-export function useTileTabs({ tileId, hasLeft, letOrder, attachBracelet }: Visit) {
+export function useTileTabs({ tileId, hasLeft, attachBracelet }: Visit) {
   const terminal = useTerminalStore()
   const route = useRoute()
   const router = useRouter()
@@ -90,6 +88,11 @@ export function useTileTabs({ tileId, hasLeft, letOrder, attachBracelet }: Visit
     if (!phone.value) showTab(name)
   }
 
+  /** What is sold next is his. */
+  function letOrder(customer: TerminalCustomer) {
+    if (isHere(customer)) terminal.letOrder(customer)
+  }
+
   function openCustomer(customer: TerminalCustomer) {
     if (!hasLeft()) void router.push({ query: { customerUid: customer.uid } })
     showGuest(clients, customer)
@@ -132,12 +135,12 @@ export function useTileTabs({ tileId, hasLeft, letOrder, attachBracelet }: Visit
 
   useBus('NFC_CARD_INSERTED', async ({ uid }) => {
     const wearer = terminal.customers.find((customer) => sameValue(customer.nfcUid, uid))
+    if (wearer) letOrder(wearer)
     if (wearer?.clientId) {
       Object.assign(clients, { view: 'LIST', search: uid })
       showTabBeside('CLIENTS')
       bus.emit('CLIENT_SEARCH', uid)
     }
-    if (wearer) letOrder(wearer)
     if (wearer || !can('terminal_operation_customer_identification_nfc')) return
     const known = new Set(terminal.customers.map((customer) => customer.uid))
     const newWearer = await attachBracelet(uid)
