@@ -54,6 +54,8 @@ test('a role that an invitation lacks is made on the way, and what was typed sta
   await choose('Организация', 'Туманика')
   await page.getByLabel('Введите email сотрудника').fill('new@example.com')
   await page.getByRole('button', { name: 'Создать должность' }).click()
+  // The page that is being left has a field of the same name.
+  await expect(page.getByRole('heading', { name: 'Новая должность' })).toBeVisible()
 
   await choose('Организация', 'Туманика')
   await page.getByLabel('Название должности').fill('Хостес')

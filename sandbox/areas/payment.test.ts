@@ -200,7 +200,7 @@ test('people open and close their own shifts, the head closes everybody’s', as
   const shiftUsers = async () => (await sandbox.get('terminal')).body.shift.shiftUser
   const idOf = async (userId: number) =>
     (await shiftUsers()).find((one: any) => one.userId === userId).id
-  expect((await shiftUsers()).map((one: any) => one.userId).sort()).toEqual([2, 3, 6, 7])
+  expect((await shiftUsers()).map((one: any) => one.userId).sort()).toEqual([2, 3, 5, 6, 7])
   const waiter = { id: await idOf(2) }
   expect((await sandbox.post('shift/user/open', waiter, 3)).status).toBe(403)
   expect((await sandbox.post('shift/user/open', waiter, 2)).status).toBe(200)

@@ -156,9 +156,9 @@ export function fillStaff(): void {
   }
 }
 
-/** Who works on a day, counted from today: two days on, two days off. */
+/** Who works on a day, counted from today: two days on, two days off. Today the barman stands in. */
 function isOnDuty(userId: Id, dayNumber: number): boolean {
-  return (((userId + dayNumber) % 4) + 4) % 4 >= 2
+  return (((userId + dayNumber) % 4) + 4) % 4 >= 2 || (userId === 5 && dayNumber === 0)
 }
 
 /** The shifts of the last 30 days, today's, and what is planned for two weeks. */
@@ -182,8 +182,8 @@ export function fillDuty(): void {
     for (const { userId, departmentIds } of staff.filter((job) =>
       isOnDuty(job.userId, dayNumber),
     )) {
-      // The waiter is late today.
-      const hasCome = isPast || (dayNumber === 0 && userId !== 2)
+      // The waiter and the barman have yet to open their shifts today.
+      const hasCome = isPast || (dayNumber === 0 && userId !== 2 && userId !== 5)
       workerShifts.push({
         id: nextId('workerShifts'),
         cafeId: 1,

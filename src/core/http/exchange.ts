@@ -132,7 +132,7 @@ function refusalText(data: unknown, status: number): string {
   if (status < 500) {
     const plain = data instanceof Foreign ? data.text : data
     const each = typeof errors === 'string' ? [errors] : Object.values(Object(errors)).flat()
-    told.push(message, plain, error, ...each.map((one) => Object(one).message ?? one))
+    told.push(...[message].flat(), plain, error, ...each.map((one) => Object(one).message ?? one))
   }
   const text = told.find((one) => typeof one === 'string' && one.trim())
   return text ? cut(text, 300) : noReason

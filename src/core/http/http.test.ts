@@ -151,6 +151,23 @@ describe('an expired token', () => {
     expect(useAuthStore().tokenRefreshCountAttempts).toBe(0)
   })
 
+  it('is kept from other windows until they see the new one, and holds up nobody here', async () => {
+    vi.useFakeTimers()
+    let isLocked = false
+    const request = async (_: string, work: () => Promise<void>) => {
+      isLocked = true
+      await work()
+      isLocked = false
+    }
+    vi.stubGlobal('navigator', { locks: { request } })
+    answer = () => newTokens
+    await refreshSession()
+    expect([useAuthStore().token, isLocked]).toEqual(['new', true])
+    await vi.advanceTimersByTimeAsync(1000)
+    expect(isLocked).toBe(false)
+    vi.useRealTimers()
+  })
+
   it('stays signed out when the new tokens come after a sign-out', async () => {
     answer = () => {
       useAuthStore().clearTokens()

@@ -94,7 +94,9 @@ async function refreshOnce(): Promise<void> {
   if (!isTooOften) auth.tokenRefreshCountAttempts++
   const refused = auth.token
   try {
-    await oneWindowAtATime(() => takeNewTokens(refused))
+    await new Promise<void>((goOn, fail) => {
+      oneWindowAtATime(() => takeNewTokens(refused, goOn)).then(goOn, fail)
+    })
   } catch (failure) {
     // A refusal ends the sign-in, whatever went before it.
     const isRefused = failure instanceof HttpFailure && failure.status
@@ -108,7 +110,7 @@ async function oneWindowAtATime(work: () => Promise<void>): Promise<void> {
   return navigator.locks ? navigator.locks.request('tabulo-token-refresh', work) : work()
 }
 
-async function takeNewTokens(refused: string | null): Promise<void> {
+async function takeNewTokens(refused: string | null, goOn: () => void): Promise<void> {
   const auth = useAuthStore()
   // Another window has renewed them while this one waited.
   if (auth.token && auth.token !== refused) return
@@ -123,6 +125,7 @@ async function takeNewTokens(refused: string | null): Promise<void> {
   if (auth.token !== refused) return
   auth.tokenRefreshCountAttempts = 0
   auth.saveTokens(answer)
+  goOn()
   // The browser shows other windows what was stored a moment later; they would spend the old token.
-  await promiseTimeout(100)
+  await promiseTimeout(1000)
 }

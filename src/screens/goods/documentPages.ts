@@ -3,18 +3,17 @@ import type { DocumentKind, JournalEntry } from '@/domain/goods/records'
 
 export const journal = { name: 'moving' }
 
-const pages: Record<DocumentKind, string> = {
+/** All others, also kinds that a newer server may know, are movements of goods. */
+const pages: Partial<Record<DocumentKind, string>> = {
   supply: 'supply-detail',
   'write-off': 'writeoff-detail',
-  moving: 'moving-detail',
-  posting: 'moving-detail',
 }
 
 type Booked = Pick<JournalEntry, 'type' | 'id'>
 
 /** Where a booked document is read. */
 export const pageOf = ({ type, id }: Booked) => ({
-  name: pages[type],
+  name: pages[type] ?? 'moving-detail',
   params: { supplyId: String(id) },
 })
 

@@ -38,11 +38,12 @@ const forget = ({ currentTarget }: Event) => pressed.delete(currentTarget as HTM
 
 /**
  * The first press into a field selects what stands there, also after Tab; a second one puts the cursor.
- * A sum that was typed is typed anew; in a word it is a letter that is wrong.
+ * A sum that was typed is typed anew; in a word it is a letter that is wrong, however one got there.
  */
 export function selectOnPress(event: MouseEvent): void {
   const field = event.currentTarget as HTMLInputElement
-  if (event.button || pressed.has(field)) return
+  const isInWords = !field.inputMode && field === document.activeElement
+  if (event.button || pressed.has(field) || isInWords) return
   event.preventDefault()
   focusWhole(field)
   pressed.add(field)
