@@ -1,3 +1,8 @@
+import { settings } from '@/core/settings'
+
+/** In ms. To another host a browser may first send a question of its own. */
+const usualWait = settings.serverRoot ? 1000 : 250
+
 /**
  * What broke off before the answer's first byte browsers send again by themselves, and tell nobody. But
  * they note when a request has gone out at last. Returns what tells, at the answer, whether that may
@@ -13,6 +18,9 @@ export function watchSending(slow: number): () => boolean {
     const sent = notes.filter((one) => one.initiatorType === 'fetch' && one.startTime >= start)
     const isNoted = sent.length > 0 && sent.every(({ requestStart }) => requestStart > 0)
     if (!isNoted) return performance.now() - start > slow
-    return sent.some(({ startTime, requestStart }) => requestStart - startTime > 1000)
+    return sent.some(({ startTime, domainLookupStart, connectEnd, requestStart }) => {
+      const connecting = connectEnd - domainLookupStart
+      return requestStart - startTime - connecting > usualWait
+    })
   }
 }

@@ -1,6 +1,6 @@
 import { promiseTimeout } from '@vueuse/core'
 import { defineStore } from 'pinia'
-import { ref } from 'vue'
+import { ref, watch } from 'vue'
 import { ApplicationError } from '@/core/errors'
 import { HttpFailure } from '@/core/http/exchange'
 import { useMessages } from '@/core/i18n/messages'
@@ -95,7 +95,15 @@ async function refreshOnce(): Promise<void> {
   const refused = auth.token
   try {
     await new Promise<void>((goOn, fail) => {
-      oneWindowAtATime(() => takeNewTokens(refused, goOn)).then(goOn, fail)
+      // New tokens are enough, also another window's, though the lock stays for a moment.
+      const stop = watch(
+        () => auth.token,
+        (token) => token && goOn(),
+        { flush: 'sync' },
+      )
+      oneWindowAtATime(() => takeNewTokens(refused))
+        .then(goOn, fail)
+        .finally(stop)
     })
   } catch (failure) {
     // A refusal ends the sign-in, whatever went before it.
@@ -110,7 +118,7 @@ async function oneWindowAtATime(work: () => Promise<void>): Promise<void> {
   return navigator.locks ? navigator.locks.request('tabulo-token-refresh', work) : work()
 }
 
-async function takeNewTokens(refused: string | null, goOn: () => void): Promise<void> {
+async function takeNewTokens(refused: string | null): Promise<void> {
   const auth = useAuthStore()
   // Another window has renewed them while this one waited.
   if (auth.token && auth.token !== refused) return
@@ -125,7 +133,6 @@ async function takeNewTokens(refused: string | null, goOn: () => void): Promise<
   if (auth.token !== refused) return
   auth.tokenRefreshCountAttempts = 0
   auth.saveTokens(answer)
-  goOn()
   // The browser shows other windows what was stored a moment later; they would spend the old token.
   await promiseTimeout(1000)
 }

@@ -30,7 +30,7 @@ export function useSelection({ selling, customers }: Selectable) {
   const selectedCustomerReceiptId = ref<Id | null>(null)
   const selectedReceiptCard = shallowRef<Receipt | null>(null)
   const selectedReceiptViewUid = ref<string | null>(null)
-  /** He has laid his bracelet down: what is sold next is his, until a hand chooses somebody. */
+  /** He has laid his bracelet down: what is sold next is his, until a hand chooses anew. */
   const orderingCustomerUid = ref<string | null>(null)
   /** The guest under whose card the receipt was picked. */
   const receiptParentCustomerUid = ref<string | null>(null)
@@ -54,11 +54,9 @@ export function useSelection({ selling, customers }: Selectable) {
     receiptOfPicked.clear()
   }
 
-  /** Without a guest nobody orders by his bracelet any more. Who is the current one stays chosen. */
-  function letOrder(customer?: Pick<TerminalCustomer, 'uid'>) {
-    if (customer?.uid !== selectedCustomerCardUid.value) clearSelection()
-    orderingCustomerUid.value = customer?.uid ?? null
-  }
+  /** What is chosen stays so: it may be about to be paid, moved or named. */
+  const letOrder = (customer?: Pick<TerminalCustomer, 'uid'>) =>
+    void (orderingCustomerUid.value = customer?.uid ?? null)
 
   /** Selected lines belong to one guest or to one receipt, as the panel groups them. */
   function selectSelling({ item, groupBy }: { item: SaleLine; groupBy?: SellingGroupBy }) {
@@ -121,7 +119,7 @@ export function useSelection({ selling, customers }: Selectable) {
   function selectCustomerCard({ customer, viewUid = null, receiptId = null }: PickedCustomer) {
     if (!selectedCustomers.value.includes(customer.uid)) selectCustomer(customer)
     receiptOfPicked.set(customer.uid, receiptId)
-    orderingCustomerUid.value = null
+    letOrder()
     selectedCustomerCardUid.value = customer.uid
     selectedCustomerViewUid.value = viewUid
     selectedCustomerReceiptId.value = receiptId
@@ -138,6 +136,7 @@ export function useSelection({ selling, customers }: Selectable) {
   }
 
   function selectReceiptCard({ receipt, viewUid }: { receipt: Receipt; viewUid?: string }) {
+    clearSelection()
     letOrder()
     selectedReceiptCard.value = receipt
     selectedReceiptViewUid.value = viewUid ?? null

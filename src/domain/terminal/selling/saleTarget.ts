@@ -59,17 +59,17 @@ export function saleTarget(
 ): SaleTarget {
   const { receipt, guestOfReceipt, guest, receiptOfGuest, wearer } = selectedOn(floor, selected)
 
+  if (wearer) return ownTarget(wearer)
   if (groupBy === 'RECEIPTS') {
     if (receipt) return target(receipt)
     if (guest) return target(receiptOfGuest, guest)
-    if (wearer) return ownTarget(wearer)
     const first = floor.receipts[0]
     const isOnFirst = ({ receiptId }: Guest) => receiptId.some((id) => sameValue(id, first?.id))
     return target(first, floor.customers.find(isOnFirst))
   }
 
   if (receipt && !guest) return target(receipt, guestOfReceipt)
-  return ownTarget(guest ?? wearer ?? floor.customers[0])
+  return ownTarget(guest ?? floor.customers[0])
 }
 
 /** The receipt that a new guest joins: the selected one, or that of the guest he sits down with. */

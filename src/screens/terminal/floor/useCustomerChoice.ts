@@ -28,7 +28,7 @@ export function useCustomerChoice(
   /** The name makes him the current guest and opens him; of several chosen ones none is let go. */
   function openDetails() {
     if (isSelected.value && !isCurrent.value) letGo()
-    if (!isCurrent.value) choose()
+    if (!isCurrent.value || store.orderingCustomerUid) choose()
     showDetails(customer())
   }
 

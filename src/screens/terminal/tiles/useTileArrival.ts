@@ -32,6 +32,7 @@ export function useTileArrival() {
   }
 
   terminal.getStateReceipts().catch(() => {})
+  terminal.clearSelection()
   terminal.letOrder()
   terminal.setTileId(tileId)
   leaveForItsPlace()
