@@ -3,7 +3,7 @@ import { useLastingNotices } from '@/core/device/lastingNotices'
 import { notify } from '@/core/device/notify'
 import { ApplicationError } from '@/core/errors'
 import { HttpFailure, isRefusal } from '@/core/http/exchange'
-import { http, inPassing, tellFailure, unreported } from '@/core/http/http'
+import { http, tellFailure, uncounted, unreported } from '@/core/http/http'
 import { watchSending } from '@/core/http/sentAgain'
 import { serverNow } from '@/core/http/serverClock'
 import { useMessages } from '@/core/i18n/messages'
@@ -243,10 +243,10 @@ export function makeOnce<Sent extends unknown[], Answer, Row>(
     counts.add(count)
     await wait(late)
     await running.get(key)?.catch(() => {})
-    const rows = await look(() => inPassing(() => rowsFor(before))).catch(() => [])
+    const rows = await look(() => uncounted(() => rowsFor(before))).catch(() => [])
     counts.delete(count)
     const fresh = rows.filter((row) => !known.includes(markOf(row)))
-    const isLikeIn = (row: Row, one: unknown[]) => inPassing(() => isLike(row, one))
+    const isLikeIn = (row: Row, one: unknown[]) => uncounted(() => isLike(row, one))
     const likes = await Promise.all(
       fresh.map(async (row) => (await isLikeIn(row, before)) || isLikeIn(row, sent)),
     )

@@ -81,16 +81,16 @@ export function unreported<T>(work: () => Promise<T>): Promise<T> {
   }
 }
 
-let isInPassing = false
+let isUncounted = false
 
 /** Calls that `work` sends at once move no progress bar, and hold no press back. */
-export function inPassing<T>(work: () => Promise<T>): Promise<T> {
-  const before = isInPassing
-  isInPassing = true
+export function uncounted<T>(work: () => Promise<T>): Promise<T> {
+  const before = isUncounted
+  isUncounted = true
   try {
     return work()
   } finally {
-    isInPassing = before
+    isUncounted = before
   }
 }
 
@@ -135,7 +135,7 @@ function send<T>(given: Call): Promise<Answer<T>> {
   const call = {
     ...given,
     silent: given.silent ?? isUnreported,
-    counted: given.counted ?? !isInPassing,
+    counted: given.counted ?? !isUncounted,
   }
   // A deed that looks for its own traces has to come to an end.
   const isReading = call.method === 'GET' || call.isReading

@@ -145,8 +145,8 @@ export const coreTexts = {
     'The last time did work: {name}. Check what is still wanted',
   ],
   doneTwice: [
-    'Проведено дважды: {name}. Сервер ответил слишком поздно. Удалите лишнее',
-    'This was done twice: {name}. The server was too late. Remove one of them',
+    'Проведено дважды: {name}. Удалите лишнее',
+    'This was done twice: {name}. Remove one of them',
   ],
   leaveQuestion: ['Уйти без сохранения?', 'Leave without saving?'],
   leaveText: ['Введённое на этой странице пропадёт.', 'What was typed on this page will be lost.'],

@@ -1,6 +1,6 @@
 import { defineStore } from 'pinia'
 import { ref } from 'vue'
-import { inPassing, unreported } from '@/core/http/http'
+import { uncounted, unreported } from '@/core/http/http'
 import { latest } from '@/core/http/latest'
 import { sameValue } from '@/core/values'
 import type { CafeSummary } from '@/domain/cafe/records'
@@ -45,7 +45,7 @@ export function withTitles<T extends Titled>(cafes: readonly T[]): T[] {
 /** For pages whose data names cafes by their public name alone, which does until the others are known. */
 export function useCafeTitles() {
   const list = useCafeListStore()
-  if (!list.isLoaded) inPassing(() => unreported(list.load)).catch(console.warn)
+  if (!list.isLoaded) uncounted(() => unreported(list.load)).catch(console.warn)
   return (id: unknown, cafeName: string) =>
     list.cafes.find((cafe) => sameValue(cafe.id, id))?.cafeName ?? cafeName
 }

@@ -37,8 +37,8 @@ const pressed = new WeakSet<HTMLInputElement>()
 const forget = ({ currentTarget }: Event) => pressed.delete(currentTarget as HTMLInputElement)
 
 /**
- * The first press into a field selects what stands there, also after Tab; a second one puts the cursor.
- * A sum that was typed is typed anew; in a word it is a letter that is wrong, however one got there.
+ * The first press into a field selects what stands there, figures also after Tab; a second one puts the
+ * cursor. A sum that was typed is typed anew; elsewhere it is a letter that is wrong.
  */
 export function selectOnPress(event: MouseEvent): void {
   const field = event.currentTarget as HTMLInputElement
