@@ -236,7 +236,8 @@ export function makeOnce<Sent extends unknown[], Answer, Row>(
     if (!known || trace.triesPassword) return
     let done = 1
     // By name: what is sent may tell, too, when its form was opened.
-    const names = [called(before), called(sent)]
+    const name = called(before)
+    const names = [name, called(sent)]
     const count = (place: string, other: Sent) => {
       if (place === key && names.includes(called(other))) done++
     }
@@ -253,7 +254,7 @@ export function makeOnce<Sent extends unknown[], Answer, Row>(
     // A record that can't be compared, such as a picture, may be another one that was wanted, too.
     const twins = likes.filter((like) => like === true || (like && isMovement))
     if (twins.length <= done) return
-    useLastingNotices().tell(useMessages().t('doneTwice', { name: names[0]! }))
+    useLastingNotices().tell(useMessages().t('doneTwice', { name }))
   }
 
   async function run(key: string, sent: Sent): Promise<Answer | undefined> {

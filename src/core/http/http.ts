@@ -68,31 +68,24 @@ export function dropAnswers(under: string): void {
   for (const call of readings) call.isDropped ||= call.path.startsWith(under)
 }
 
-let isUnreported = false
+/** How calls go out at this moment, unless they say so themselves. */
+let usual = { silent: false, counted: true }
+
+function sending<T>(manner: Partial<typeof usual>, work: () => Promise<T>): Promise<T> {
+  const before = usual
+  usual = { ...before, ...manner }
+  try {
+    return work()
+  } finally {
+    usual = before
+  }
+}
 
 /** Calls that `work` sends at once give no notice of a failure: whoever tries again tells how it ends. */
-export function unreported<T>(work: () => Promise<T>): Promise<T> {
-  const before = isUnreported
-  isUnreported = true
-  try {
-    return work()
-  } finally {
-    isUnreported = before
-  }
-}
-
-let isUncounted = false
+export const unreported = <T>(work: () => Promise<T>) => sending({ silent: true }, work)
 
 /** Calls that `work` sends at once move no progress bar, and hold no press back. */
-export function uncounted<T>(work: () => Promise<T>): Promise<T> {
-  const before = isUncounted
-  isUncounted = true
-  try {
-    return work()
-  } finally {
-    isUncounted = before
-  }
-}
+export const uncounted = <T>(work: () => Promise<T>) => sending({ counted: false }, work)
 
 /** Calls under the server root, with the signed-in user's token. */
 export const http = {
@@ -134,12 +127,12 @@ export const http = {
 function send<T>(given: Call): Promise<Answer<T>> {
   const call = {
     ...given,
-    silent: given.silent ?? isUnreported,
-    counted: given.counted ?? !isUncounted,
+    silent: given.silent ?? usual.silent,
+    counted: given.counted ?? usual.counted,
   }
   // A deed that looks for its own traces has to come to an end.
   const isReading = call.method === 'GET' || call.isReading
-  if (isReading && !isUnreported) readings.add(call)
+  if (isReading && !usual.silent) readings.add(call)
   return new Promise((resolve, reject) => {
     sendWithRefresh<T>(call)
       .finally(() => readings.delete(call))

@@ -42,10 +42,14 @@ export function withTitles<T extends Titled>(cafes: readonly T[]): T[] {
   })
 }
 
+/** For titles alone: nobody waits for it, or has to know when it fails. */
+export const renewCafeTitles = () =>
+  void uncounted(() => unreported(useCafeListStore().load)).catch(console.warn)
+
 /** For pages whose data names cafes by their public name alone, which does until the others are known. */
 export function useCafeTitles() {
   const list = useCafeListStore()
-  if (!list.isLoaded) uncounted(() => unreported(list.load)).catch(console.warn)
+  if (!list.isLoaded) renewCafeTitles()
   return (id: unknown, cafeName: string) =>
     list.cafes.find((cafe) => sameValue(cafe.id, id))?.cafeName ?? cafeName
 }
