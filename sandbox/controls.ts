@@ -77,6 +77,12 @@ controls.post('/speech', (_req, res) => {
   res.json({})
 })
 
+/** Another way to answer than the hardest one, until the next reset: { name: form }. */
+controls.post('/habits', (req, res) => {
+  Object.assign(db().habits, req.body)
+  res.json({})
+})
+
 controls.get('/letters', (_req, res) => {
   res.json(
     db().letters.map(({ email, kind, code, link }) => ({ address: email, kind, code, link })),

@@ -568,6 +568,8 @@ export interface State {
   faults: PlannedFault[]
   /** Answers are worded as another server might word them. */
   speaksFreely: boolean
+  /** What POST /sandbox/habits has asked for: see `habit`. */
+  habits: Record<string, string>
   /** Uploaded pictures by their path. */
   uploads: Map<string, { type: string; bytes: Uint8Array }>
 }
@@ -610,6 +612,7 @@ export function emptyState(): State {
     requests: [],
     faults: [],
     speaksFreely: false,
+    habits: {},
     uploads: new Map(),
   }
 }
@@ -630,6 +633,12 @@ const kept = ((globalThis as { tabuloSandbox?: Kept }).tabuloSandbox ??= {
 export function db(): State {
   return kept.state
 }
+
+/**
+ * Where servers and machines are free to answer in several ways, the sandbox takes the one that is
+ * hardest for a client, until a test asks for another by the habit's name.
+ */
+export const habit = (name: string): string | undefined => db().habits[name]
 
 export function replaceState(state: State): void {
   kept.state = state
