@@ -55,6 +55,12 @@ export function localToUtc(text: string | null | undefined, format = serverTime)
   return bareDay.test(text) ? text : dayjs.utc(momentAt(local)).format(format)
 }
 
+/** Days as the moments at which the first begins and the last ends, by the display zone's clocks. */
+export const daysToUtc = ({ from, to }: { from: string; to: string }) => ({
+  from: localToUtc(from && `${from} 00:00:00`),
+  to: localToUtc(to && `${to} 23:59:59`),
+})
+
 const clockText = /^([01]?\d|2[0-3]):([0-5]\d)/
 
 /** "HH:mm" in UTC as the display zone shows it today. */
