@@ -34,12 +34,39 @@ it('lays a new entry down once when it is stored already', () => {
   expect(merged([{ id: 1 }, table, second])).toEqual([{ id: 1 }, stored, second])
 })
 
+it('knows the rows of a list that the server has written anew', () => {
+  const loaded = [
+    { id: 1, price: 10, unit: 1 },
+    { id: 2, price: 20, unit: 1 },
+  ]
+  const edited = [{ id: 1, price: 12, unit: 1 }]
+  const fresh = [
+    { id: 7, price: '10.00', unit: 1 },
+    { id: 8, price: '20.00', unit: 1 },
+    { id: 9, price: '30.00', unit: 1 },
+  ]
+  const merged = mergeChanges<unknown>(loaded, edited, fresh)
+  expect(merged).toEqual([{ id: 7, price: 12, unit: 1 }, fresh[2]])
+})
+
+it('keeps what others have added beside an entry like the one that was removed', () => {
+  const folder = (id: number) => ({ id, amount: 10 })
+  const merged = mergeChanges(
+    [folder(3), folder(5)],
+    [folder(5)],
+    [folder(3), folder(4), folder(5)],
+  )
+  expect(merged).toEqual([folder(5), folder(4)])
+})
+
 it('names what two people have set to different values, and nothing else', () => {
   const loaded = { name: 'a', phone: '1', city: 'x' }
   const mine = { name: 'b', phone: '2', city: 'x' }
   const clashes: Clash[] = []
   const theirs = { name: 'b', phone: '3', city: 'y' }
   expect(mergeChanges(loaded, mine, theirs, clashes)).toEqual({ name: 'b', phone: '2', city: 'y' })
+  // A server cuts off the blanks at a text's ends.
+  mergeChanges({ name: 'Латте ' }, { name: 'Раф' }, { name: 'Латте' }, clashes)
   expect(clashes).toEqual([{ mine: '2', theirs: '3' }])
 })
 

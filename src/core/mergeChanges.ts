@@ -18,7 +18,8 @@ export function mergeChanges<T>(loaded: T, edited: T, fresh: T, clashes: Clash[]
     return mergeLists(loaded, edited, fresh, clashes) as T
   }
   if (!isRecord(loaded) || !isRecord(edited) || !isRecord(fresh)) {
-    const isClash = !isEqual(loaded, fresh) && !isEqual(edited, fresh)
+    const isClash =
+      !isEqual(trimmed(loaded), trimmed(fresh)) && !isEqual(trimmed(edited), trimmed(fresh))
     if (isClash) clashes.push({ mine: edited, theirs: fresh })
     return edited
   }
@@ -38,10 +39,12 @@ function mergeLists(
 ): unknown[] {
   const find = (list: unknown[], entry: unknown) => list.find((one) => isSameEntry(one, entry))
   const met = new Set<unknown>()
-  /** A new entry may be stored already, under an id that the form has never heard of. */
+  /** Some servers write a list anew with each save, and give all its rows new ids. */
+  const isWrittenAnew = !loaded.some((entry) => find(fresh, entry))
+  /** An entry may be stored under an id that the form has never heard of. */
   const storedAs = (entry: unknown) =>
-    isRecord(entry) && !entry.id
-      ? fresh.find((one) => !met.has(one) && !find(loaded, one) && holds(one, entry))
+    isRecord(entry) && (isWrittenAnew || !entry.id)
+      ? fresh.find((one) => !met.has(one) && !find(loaded, one) && holds(one, { ...entry, id: 0 }))
       : undefined
 
   const kept = edited.flatMap((entry) => {
@@ -127,5 +130,7 @@ function hasNewPictures(loaded: unknown, sent: unknown, fresh: unknown): boolean
   return Object.keys(sent).every((key) => hasNewPictures(loaded[key], sent[key], fresh[key]))
 }
 
+/** Servers cut off blanks at a text's ends. */
+const trimmed = (value: unknown) => (typeof value === 'string' ? value.trim() : value)
 const textOf = (value: unknown) => String(value).trim()
 const isNothing = (value: unknown) => !value || Number(value) === 0

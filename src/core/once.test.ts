@@ -239,8 +239,9 @@ const failing = (after: number, failure: Error) => async () => {
 
 it.each([
   ['breaks off', 0, new TypeError('Failed to fetch')],
-  ['hangs', 15_000, new DOMException('', 'TimeoutError')],
+  ['hangs', 15_000, new DOMException('', 'AbortError')],
 ])('asks about nothing that was pressed while the line %s', async (_, after, failure) => {
+  if (after) vi.spyOn(AbortSignal, 'timeout').mockReturnValue(AbortSignal.abort())
   vi.stubGlobal('fetch', failing(after, failure))
   books({ name: 'Депозит' })
   const asked = vi.fn(async () => false)

@@ -12,6 +12,8 @@ export interface Exchange {
   responseType?: 'json' | 'blob' | 'none'
   /** Goes out even when its page is being left; such a body may have 64 KB. */
   keepalive?: boolean
+  /** What a machine in the venue says of its troubles is meant for whoever stands before it. */
+  isOfVenue?: boolean
 }
 
 export interface Answer<T = unknown> {
@@ -62,14 +64,20 @@ export async function exchange<T>(request: Exchange): Promise<Answer<T>> {
   const { response, data } = await answerTo(request)
   const { ok, status, headers } = response
   // The page of a guest Wi-Fi answers everything with its own sign-in, and with success; a gateway
-  // refuses with one. Neither is the server's yes or no; but the server may refuse in plain text.
-  const isPage = data instanceof Foreign && data.text.startsWith('<')
-  if (ok ? data instanceof Foreign : isPage && status < 500) {
+  // refuses with one. Neither is the server's yes or no; but either may come in plain text.
+  const isText = data instanceof PlainText
+  const isPage = isText && data.text.startsWith('<')
+  if (isPage && status < 500) {
     const pageStatus = ok ? undefined : status
     throw new HttpFailure(useMessages().t('foreignAnswer'), undefined, { pageStatus })
   }
-  if (!ok) throw new HttpFailure(refusalText(data, status), status)
-  return { status, headers, data: data as T }
+  if (!ok) {
+    // What else a server in trouble writes is meant for those who mend it.
+    const isForAll = status < 500 || Boolean(request.isOfVenue && !isPage)
+    throw new HttpFailure(refusalText(data, isForAll), status)
+  }
+  // An "OK" says yes, and holds nothing.
+  return { status, headers, data: (isText ? undefined : data) as T }
 }
 
 /** The answer with its whole body, which may be lost on its way as well. */
@@ -77,6 +85,7 @@ async function answerTo(request: Exchange) {
   const { url, method, headers, body, timeout, responseType, keepalive } = request
 
   const isForm = body instanceof FormData
+  const signal = AbortSignal.timeout(timeout)
   try {
     const response = await fetch(url, {
       method,
@@ -90,28 +99,37 @@ async function answerTo(request: Exchange) {
       keepalive,
       // Answers hold guests and staff: none of it stays in the browser's files.
       cache: 'no-store',
-      signal: AbortSignal.timeout(timeout),
+      signal,
     })
-    const type = response.headers.get('Content-Type')
+    const type = response.headers.get('Content-Type') ?? ''
     // Some servers call everything HTML, but a network's own page has no name to be saved under.
-    const isPage = type?.includes('html') && !response.headers.has('Content-Disposition')
+    const isPage = type.includes('html') && !response.headers.has('Content-Disposition')
     const isFile = response.ok && responseType === 'blob' && !isPage
-    if (response.ok && responseType === 'none') {
-      const isOurs = type?.includes('json')
+    if (response.ok && responseType === 'none' && type.includes('json')) {
       void response.body?.cancel()
-      return { response, data: isOurs ? undefined : new Foreign('') }
+      return { response, data: undefined }
     }
-    const data: unknown = isFile ? await response.blob() : readBody(await response.text())
+    const data: unknown = isFile ? await response.blob() : readBody(await textOf(response, type))
     return { response, data }
-  } catch (error) {
-    const hasTimedOut = error instanceof DOMException && error.name === 'TimeoutError'
-    if (hasTimedOut) throw timedOut()
+  } catch {
+    // Browsers name what ends then in different ways.
+    if (signal.aborted) throw timedOut()
     throw new HttpFailure(useMessages().t('noConnection'))
   }
 }
 
+/** Machines of a venue may write in the character set of their system. */
+async function textOf(response: Response, type: string): Promise<string> {
+  const bytes = await response.arrayBuffer()
+  try {
+    return new TextDecoder('utf-8', { fatal: true }).decode(bytes)
+  } catch {
+    return new TextDecoder(/charset="?([\w-]+)/i.exec(type)?.[1]).decode(bytes)
+  }
+}
+
 /** A body that isn't JSON. */
-class Foreign {
+class PlainText {
   constructor(readonly text: string) {}
 }
 
@@ -120,17 +138,16 @@ function readBody(text: string): unknown {
   try {
     return JSON.parse(text)
   } catch {
-    return new Foreign(text.trim())
+    return new PlainText(text.trim())
   }
 }
 
 /** What the server says of it, wherever in its answer that stands. */
-function refusalText(data: unknown, status: number): string {
+function refusalText(data: unknown, isForAll: boolean): string {
   const { error, message, errors } = Object(data)
   const told = [Object(error).message]
-  // What else a server in trouble writes is meant for those who mend it.
-  if (status < 500) {
-    const plain = data instanceof Foreign ? data.text : data
+  if (isForAll) {
+    const plain = data instanceof PlainText ? data.text : data
     const each = typeof errors === 'string' ? [errors] : Object.values(Object(errors)).flat()
     told.push(...[message].flat(), plain, error, ...each.map((one) => Object(one).message ?? one))
   }

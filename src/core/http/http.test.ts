@@ -93,9 +93,9 @@ describe('an expired token', () => {
     expect(sent.filter(isRefresh)).toHaveLength(1)
   })
 
-  it('ends the sign-in when the refresh is refused, and says why', async () => {
-    answer = (call) =>
-      isRefresh(call) ? { ...expired, body: { error: { message: 'Сеанс завершён' } } } : expired
+  it.each([400, 401, 403])('ends the sign-in when the refresh gets a %i', async (status) => {
+    const refused = { status, body: { error: { message: 'Сеанс завершён' } } }
+    answer = (call) => (isRefresh(call) ? refused : expired)
     await expect(http.get('/api/a')).rejects.toThrow('Сеанс завершён')
     expect(signedOut).toHaveBeenCalledOnce()
     expect(useDeviceStore().notifications.map(({ text }) => text)).toEqual(['Сеанс завершён'])
@@ -133,6 +133,32 @@ describe('an expired token', () => {
       expect(useAuthStore().token).toBe('old')
     },
   )
+
+  it('ends the sign-in when refreshes have got nothing but a 500 for a minute', async () => {
+    vi.useFakeTimers({ toFake: ['Date'] })
+    let status = 500
+    answer = (call) => (isRefresh(call) ? { status } : expired)
+    const callAfter = async (seconds: number) => {
+      vi.advanceTimersByTime(seconds * 1000)
+      await http.get('/api/a').catch(() => {})
+    }
+    await callAfter(0)
+    status = 502
+    await callAfter(50)
+    status = 500
+    await callAfter(20)
+    await callAfter(50)
+    expect(signedOut).not.toHaveBeenCalled()
+    await callAfter(20)
+    expect(signedOut).toHaveBeenCalledOnce()
+    vi.useRealTimers()
+  })
+
+  it('is none where a call is refused in spite of new tokens: it lacks a right', async () => {
+    answer = (call) => (isRefresh(call) ? newTokens : expired)
+    await expect(http.post('/api/a')).rejects.toMatchObject({ status: 403 })
+    expect(signedOut).not.toHaveBeenCalled()
+  })
 
   it('is no matter for a refused log-in', async () => {
     answer = () => ({ status: 401, body: { error: { message: 'Неверный пароль' } } })

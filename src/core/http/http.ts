@@ -156,7 +156,12 @@ async function sendWithRefresh<T>(call: Call): Promise<Answer<T>> {
     // Another call may have refreshed while this one was on its way.
     if (session.accessToken() === token) await refresh(session, call, failure)
     if (!session.accessToken() || signOuts !== before) throw failure
-    return attempt<T>(call, session.accessToken())
+    return attempt<T>(call, session.accessToken()).catch((again) => {
+      // Refused in spite of new tokens, it lacks a right, and asking for more tokens helps nobody.
+      if (!(again instanceof HttpFailure && again.status === 401)) throw again
+      tellRefusedRight()
+      throw new HttpFailure(again.message, 403)
+    })
   }
 }
 

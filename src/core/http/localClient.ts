@@ -14,7 +14,7 @@ export function localClient(address: string, port: string | number) {
     const query = silent ? queryOf({ showNotifyError: false }) : ''
     const url = `${address}:${port}${path}${query}`
     try {
-      return (await exchange<T>({ url, method, body, timeout })).data
+      return (await exchange<T>({ url, method, body, timeout, isOfVenue: true })).data
     } catch (failure) {
       if (!silent) notify.danger((failure as Error).message)
       throw failure

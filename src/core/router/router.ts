@@ -25,6 +25,8 @@ export function createAppRouter(routes: RouteRecordRaw[]): Router {
   openSecondTabs(router)
   router.options.history.listen(() => void (hasMoved = true))
   router.beforeEach(guard)
+  // The sign-in may have ended while the page's code was on its way.
+  router.beforeResolve((to) => isPublicRoute(to) || !!useAuthStore().token || { name: 'login' })
   router.afterEach(() => void (hasMoved = false))
   return router
 }

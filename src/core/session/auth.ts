@@ -16,6 +16,8 @@ export const useAuthStore = defineStore(
     const refreshTokenValue = ref<string | null>(null)
     const expiresIn = ref<number | null>(null)
     const tokenRefreshCountAttempts = ref(0)
+    /** Since when the server has answered renewals with 500 alone. */
+    const failingSince = ref<number | null>(null)
     /** When the tokens were given or cleared; of two windows' tokens the later ones hold. */
     const changedAt = ref(0)
 
@@ -30,6 +32,7 @@ export const useAuthStore = defineStore(
       token.value = answer.accessToken
       refreshTokenValue.value = answer.refreshToken
       expiresIn.value = answer.expiresIn
+      failingSince.value = null
     }
 
     /** `moment` is that of another window's sign-out. */
@@ -40,6 +43,7 @@ export const useAuthStore = defineStore(
       refreshTokenValue.value = null
       expiresIn.value = null
       tokenRefreshCountAttempts.value = 0
+      failingSince.value = null
     }
 
     // Later than the last change, also on a clock that was set back.
@@ -60,6 +64,7 @@ export const useAuthStore = defineStore(
       refreshToken: refreshTokenValue,
       expiresIn,
       tokenRefreshCountAttempts,
+      failingSince,
       changedAt,
       isOlderThan,
       saveTokens,
@@ -106,11 +111,23 @@ async function refreshOnce(): Promise<void> {
         .finally(stop)
     })
   } catch (failure) {
+    const status = failure instanceof HttpFailure ? failure.status : undefined
+    if (status) auth.failingSince = status === 500 ? (auth.failingSince ?? Date.now()) : null
     // A refusal ends the sign-in, whatever went before it.
-    const isRefused = failure instanceof HttpFailure && failure.status
-    if (!isTooOften || isRefused) throw failure
+    if (isRefused(status)) throw new HttpFailure((failure as Error).message, 401)
+    if (!isTooOften || status) throw failure
     throw new ApplicationError(useMessages().t('refreshFailed'))
   }
+}
+
+/**
+ * Servers refuse a renewal in different ways, some with 500. But one that is in trouble says the same
+ * for a while.
+ */
+function isRefused(status = 0): boolean {
+  const { failingSince } = useAuthStore()
+  if (failingSince) return Date.now() - failingSince >= 60_000
+  return status >= 400 && status < 500 && ![408, 429].includes(status)
 }
 
 /** Windows of one browser share their tokens: the second one takes what the first was given. */
