@@ -12,6 +12,10 @@ const lockOf = (window: string) => `tabulo-till-${window}`
 const locks = globalThis.navigator?.locks as LockManager | undefined
 void locks?.request(lockOf(thisWindow), () => new Promise(() => {}))
 
+// A page that comes back out of the browser's cache has lost its lock, and others have taken over what
+// stood under its name.
+globalThis.addEventListener?.('pageshow', ({ persisted }) => persisted && location.reload())
+
 /** A window that is at work touches its record every few seconds, in the background every minute. */
 const silence = 2 * 60_000
 export const isTouched = (at = 0) => Math.abs(Date.now() - at) < silence

@@ -36,6 +36,14 @@ function clientSearchOptions(): SearchOption[] {
   }))
 }
 
+function chosenOptions(stored: unknown): SearchOption[] {
+  const kept: SearchOption[] = Array.isArray(stored) ? stored : []
+  return clientSearchOptions().map((option) => ({
+    ...option,
+    value: kept.find(({ name }) => name === option.name)?.value ?? option.value,
+  }))
+}
+
 /** What belongs to the device and its window, not to a user or a cafe. */
 export const useDeviceStore = defineStore(
   'device',
@@ -109,5 +117,7 @@ export const useDeviceStore = defineStore(
       'windowWidth',
       'searchOption',
     ],
+    // A new release may search in more fields: only the choice is the device's own.
+    restore: (stored) => ({ ...stored, searchOption: chosenOptions(stored.searchOption) }),
   },
 )

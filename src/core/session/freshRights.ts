@@ -7,12 +7,14 @@ const everyMinutes = 5
 
 /** Reads the user's rights again now and then, on return to the window, and when one is refused. */
 export function keepRightsFresh(): void {
-  let lastAt = performance.now()
+  // By the clock: a page's own time stands still while the machine sleeps.
+  let lastAt = Date.now()
 
   function read(afterSeconds: number) {
     const user = useUserStore()
-    if (!user.user || document.hidden || performance.now() - lastAt < afterSeconds * 1000) return
-    lastAt = performance.now()
+    const isFresh = Math.abs(Date.now() - lastAt) < afterSeconds * 1000
+    if (!user.user || document.hidden || isFresh) return
+    lastAt = Date.now()
     user.readRights().catch(console.warn)
   }
 

@@ -40,24 +40,36 @@ export function isWithin(day: string, minDate: DayLimit, maxDate: DayLimit): boo
 }
 
 /**
- * "5.3" is 5 March of this year, "050327" and "5.3.27" that of 2027, "12.7.85" is in 1985; what is no
- * day reads as none. Copied dates of the server count as well.
+ * "050327" and "5.3.27" are 5 March 2027, "12.7.85" is in 1985, "5.3" is the 5 March that is near:
+ * around New Year that may be another year's. What is no day reads as none. Copied dates of the server
+ * count as well.
  */
-export function readDay(text: string): string | undefined {
+export function readDay(text: string, maxDate?: DayLimit): string | undefined {
   const [, ...iso] = /^\s*(\d{4})-(\d\d)-(\d\d)\s*$/.exec(text) ?? []
   const [, ...parts] =
     /^\s*(\d{1,2})[^\d]+(\d{1,2})(?:[^\d]+(\d{4}|\d{2})?)?\s*$/.exec(text) ??
     /^\s*(\d{2})(\d{2})(\d{4}|\d{2})?\s*$/.exec(text) ??
     []
   const thisYear = Number(today().slice(0, 4))
-  const [day, month, year = String(thisYear)] = iso.length ? iso.reverse() : parts
+  const [day, month, year] = iso.length ? iso.reverse() : parts
   if (!day || !month) return undefined
-  // Two digits are a birthday, unless they lie within the next years.
-  const century = Number(year) > (thisYear % 100) + 10 ? 1900 : 2000
-  const full = year.length === 2 ? century + Number(year) : Number(year)
-  const read = `${full}-${month.padStart(2, '0')}-${day.padStart(2, '0')}`
+  const dayIn = (year: number) => `${year}-${month.padStart(2, '0')}-${day.padStart(2, '0')}`
+  const full = year ? fullYear(year, thisYear) : nearYear(dayIn, thisYear, maxDate)
+  const read = dayIn(full)
   // 31.02 would count on into March.
   return full >= 1000 && dayjs.utc(read).format(serverDay) === read ? read : undefined
+}
+
+function fullYear(year: string, thisYear: number): number {
+  // Two digits are a birthday, unless they lie within the next years.
+  const century = Number(year) > (thisYear % 100) + 10 ? 1900 : 2000
+  return year.length === 2 ? century + Number(year) : Number(year)
+}
+
+function nearYear(dayIn: (year: number) => string, thisYear: number, maxDate: DayLimit): number {
+  const halfAYearAgo = localClock().subtract(6, 'month').format(serverDay)
+  const year = dayIn(thisYear) < halfAYearAgo ? thisYear + 1 : thisYear
+  return isWithin(dayIn(year), undefined, maxDate) ? year : year - 1
 }
 
 /** Six weeks from the first day of the week that holds the month's first day. */

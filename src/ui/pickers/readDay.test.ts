@@ -17,3 +17,13 @@ test.each([
   ['5.3.202', undefined],
   ['tomorrow', undefined],
 ])('%s is typed for %s', (text, day) => expect(readDay(text)).toBe(day))
+
+test.each([
+  ['2026-12-30', '2.1', undefined, '2027-01-02'],
+  ['2026-12-30', '2.1', '2026-12-30', '2026-01-02'],
+  ['2027-01-03', '30.12', '2027-01-03', '2026-12-30'],
+  ['2027-01-03', '30.12', undefined, '2027-12-30'],
+])('on %s %s is the near one, up to %s', (now, text, maxDate, day) => {
+  vi.setSystemTime(new Date(`${now}T12:00:00Z`))
+  expect(readDay(text, maxDate)).toBe(day)
+})
