@@ -1,5 +1,6 @@
 import { useDebounceFn } from '@vueuse/core'
 import { onRefusedRight } from '@/core/http/http'
+import { serverNow } from '@/core/http/serverClock'
 import { useUserStore } from './user'
 
 /** A till runs for weeks, and its people's rights change meanwhile. */
@@ -8,13 +9,13 @@ const everyMinutes = 5
 /** Reads the user's rights again now and then, on return to the window, and when one is refused. */
 export function keepRightsFresh(): void {
   // By the clock: a page's own time stands still while the machine sleeps.
-  let lastAt = Date.now()
+  let lastAt = serverNow()
 
   function read(afterSeconds: number) {
     const user = useUserStore()
-    const isFresh = Math.abs(Date.now() - lastAt) < afterSeconds * 1000
+    const isFresh = Math.abs(serverNow() - lastAt) < afterSeconds * 1000
     if (!user.user || document.hidden || isFresh) return
-    lastAt = Date.now()
+    lastAt = serverNow()
     user.readRights().catch(console.warn)
   }
 

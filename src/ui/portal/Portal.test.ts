@@ -27,10 +27,8 @@ it('shows what was sent last, then the one before, then the default, with its in
   )
   const visible = () =>
     [...page.find('header').element.querySelectorAll<HTMLElement>('.portal-piece')]
-      .filter(
-        (piece) =>
-          !piece.classList.contains('portal-piece_unseen') && !piece.querySelector('.portal-piece'),
-      )
+      .filter((piece) => piece.style.display !== 'none' && !piece.querySelector('.portal-piece'))
+      .filter((piece) => !piece.classList.contains('portal-piece_unseen'))
       .map((piece) => piece.textContent)
       .join('')
 
