@@ -79,8 +79,12 @@ test('a salary and an income under a new item are booked, found and taken back',
   await expense.choose('Выберите сотрудника', 'Белов И. А.')
   await expense.choose('Откуда списать', 'Сейф')
   await expense.amount.fill('100')
+  // Its history names the account first, and nobody has heard of it.
+  const add = { method: 'POST', path: `${budget}/payment/add`, after: true, status: 0 }
+  await sandbox.tell('next', add)
   await expense.press('Списать')
   await expect(held(page, 'Сейф')).toHaveText(/^59\s900,00/)
+  await expect(expense.amount).toHaveValue('')
 
   const income = block(page, 'Доходы')
   await income.choose('Статья дохода', 'Новая статья дохода')

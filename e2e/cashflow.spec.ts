@@ -51,6 +51,38 @@ test('the report leads from its total down to one receipt, and back', async ({
   await expect(page.getByText('1 130,00').first()).toBeVisible()
 })
 
+test('what is paid after midnight stands in the new day, and in no other', async ({
+  page,
+  enter,
+  sandbox,
+  isPhone,
+}) => {
+  test.skip(isPhone, 'phones have no report')
+  // Half past midnight in Moscow.
+  await sandbox.tell('reset', { now: '2027-03-05 21:30:00' })
+  await page.clock.setSystemTime('2027-03-05T21:30:00Z')
+  await enter('owner', '/cafe/1/page/finance/budgets')
+  const form = page.locator('form').filter({ hasText: 'Расходы' })
+  for (const [field, option] of [
+    ['Статья расхода', 'Реклама'],
+    ['Откуда списать', 'Сейф'],
+  ] as const) {
+    await form.getByRole('combobox', { name: field }).click()
+    await page.getByRole('option', { name: option, exact: true }).click()
+  }
+  await form.getByLabel('Сумма').fill('777')
+  await form.getByRole('button', { name: 'Списать' }).click()
+  await expect(page.getByText('Операция прошла успешно')).toBeVisible()
+  for (const [day, name] of [
+    ['2027-03-05', /^Продажи/],
+    ['2027-03-06', /^Реклама 777,00/],
+  ] as const) {
+    await page.goto(`/#/cafe/1/page/odds?from=${day}&to=${day}`)
+    await expect(row(page, name)).toBeVisible()
+    await expect(row(page, /777,00/)).toHaveCount(day === '2027-03-06' ? 2 : 0)
+  }
+})
+
 test('figures of another period never pass for those asked for, and the export has a name', async ({
   page,
   enter,

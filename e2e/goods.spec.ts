@@ -103,6 +103,30 @@ test('a supply keeps what was typed on the way back and over a reload, and is bo
   expect(after.entries - before.entries).toBe(1)
 })
 
+test('surplus whose answer was lost is posted once, and the same again when it is meant', async ({
+  page,
+  enter,
+  request,
+}) => {
+  const { row, field, choose, press, loseAnswer } = wizard(page)
+  for (const remains of [16, 18]) {
+    await enter('owner', '/cafe/1/page/posting/new')
+    await choose('Отдел', 'Бар')
+    // The server dates it anew.
+    await page.clock.fastForward(10 * 60_000)
+    await press('Далее')
+    await row('Магазин').click()
+    await page.getByText('Кружка фирменная').click()
+    for (const [at, text] of ['', '2', '100'].entries()) await field('Кружка', at).fill(text)
+    await press('Далее')
+    await press('Далее')
+    await loseAnswer('posting/add')
+    await press('Завершить')
+    await page.waitForURL(/moving$/)
+    expect(await books(request)).toMatchObject({ remains })
+  }
+})
+
 test('what a department lacks is told before it is written off', async ({
   page,
   enter,

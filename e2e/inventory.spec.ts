@@ -166,3 +166,40 @@ test('where the books have moved since a count, the counter says what lies on th
   await expect(page.getByText('Завершена', { exact: true })).toBeVisible()
   expect(await remains()).toEqual([43, 38])
 })
+
+for (const [server, habits] of [
+  ['says 0 for what nobody has counted', {}],
+  ['tells the two apart', { uncounted: 'null' }],
+] as const) {
+  test(`a 0 that another device has saved, where the server ${server}`, async ({
+    page,
+    enter,
+    request,
+    sandbox,
+  }) => {
+    await sandbox.tell('habits', habits)
+    const other = await otherDevice(request)
+    const [{ id: departmentId }] = (await other.read('')).productionArea
+    const productionArea = [departmentId]
+    const folder = { parentFolderId: 1, folderName: 'Вода', productionArea }
+    const parentFolderId = (await other.write('/folder/add', folder)).stockData.stockFolder[0].id
+    await other.write('/position/add', {
+      parentFolderId,
+      positionName: 'Боржоми',
+      unitId: 1,
+      productionArea,
+    })
+    const start = { departmentId, invName: 'Бар', stockFolder: [{ id: parentFolderId }] }
+    const begun = await other.write('/inventory/create', start)
+    await enter('owner', `/cafe/2/page/inventory/end/${begun.id}`)
+    await expect(page.getByText('0 из 1')).toBeVisible()
+
+    const [line] = begun.invDetail
+    await other.write('/inventory/update', { ...begun, invDetail: [{ ...line, invAmount: 0 }] })
+    await page.getByRole('button', { name: 'Завершить', exact: true }).click()
+    const isTold = 'uncounted' in habits
+    await expect(
+      isTold ? page.getByRole('dialog') : page.getByText('Введите подсчитанное количество'),
+    ).toBeVisible()
+  })
+}

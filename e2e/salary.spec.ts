@@ -9,6 +9,7 @@ test('a salary is paid once though its answer is lost, and its owner sees the sa
   sandbox,
   isPhone,
 }) => {
+  await sandbox.tell('habits', { payments: 'unsigned' })
   await enter('owner', '/workers/salary')
   await page.getByRole('row', { name: /Белов Илья/ }).click()
   if (isPhone) await page.getByRole('button', { name: 'Добавить' }).click()

@@ -42,7 +42,7 @@ test('the list shows the period asked for and keeps it when the next one fails',
   await enter('owner', '/cafe/1/page/shifts/list')
   await expect(page.getByRole('row', { name: /05\.03\.2027 \/ -/ })).toBeVisible()
   expect(await sandbox.sentTo(list)).toMatchObject([
-    { body: { from: '2027-02-05', to: '2027-03-05' } },
+    { body: { from: '2027-02-04 21:00:00', to: '2027-03-05 20:59:59' } },
   ])
   if (isPhone) return
 

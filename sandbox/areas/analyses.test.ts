@@ -106,12 +106,12 @@ test('all three analyses and the shift list say what was sold', async () => {
   ])
   expect(await cohortIn('2027-02-01', '2027-02-01')).toEqual([{ date: '02.2027', sum: 0 }])
 
-  const shifts = await post('finance/statistics', { from: '2027-01-31', to: '2027-02-02' })
+  const shifts = await post('finance/statistics', { from: '2027-01-31', to: '2027-02-03' })
   expect(shifts).toMatchObject([
     { changeClose: null, customerAmount: 2, receiptAverageSum: 330, totalSum: 660 },
     { changeId: shift.shiftCafe.id, customerAmount: 3, receiptAverageSum: 680, totalSum: 2040 },
   ])
-  expect(await post('finance/statistics', { from: '2027-02-01', to: '' })).toHaveLength(1)
+  expect(await post('finance/statistics', { from: '2027-02-01', to: '2027-02-03' })).toHaveLength(1)
   const report = await get(`finance/statistics/shift/${shift.shiftCafe.id}/receipts`)
   expect(report.receipts).toMatchObject({ totalReceipts: 3, totalSum: 2040 })
 })

@@ -40,7 +40,7 @@ test('a salary is booked once: for the person, the account and the histories', a
   expect(after.salaryBalance).toBeCloseTo(before.salaryBalance - 500.05, 2)
   expect(after.salaryHistory[0]).toMatchObject({ amount: -500.05, withdrawFrom: 'Сейф' })
   const [row] = (await owner.post(`${path}/payment`, page)).body
-  expect(row).toMatchObject({ from: 'Зарплата', where: 'Сейф', amount: -500.05, isDeleted: false })
+  expect(row).toMatchObject({ from: 'Сейф', where: 'Зарплата', amount: -500.05, isDeleted: false })
 
   expect((await owner.post(`${path}/payment/delete`, row)).status).toBe(200)
   expect((await owner.post(`${path}/payment/delete`, row)).status).toBe(422)

@@ -62,15 +62,22 @@ const latestFirst = (a: { at: number; id: Id }, b: typeof a) => b.at - a.at || b
 const accountNamed = (cafeId: Id, accountId: Id) =>
   accountsOf(cafeId).find(({ id }) => id === accountId)?.accountName ?? ''
 
+/** What a history calls the kinds of its rows; it comes back when one is removed. */
+const typeNames: Record<PaymentType, string> = { inc: 'income', exp: 'expense' }
+
+/** Money goes from a row's first name to its second. */
 function paymentRow(payment: BudgetPayment) {
   const { id, cafeId, type, itemId, accountId, comment, isDeleted } = payment
   const { income, expenses } = budgetItems(cafeId)
+  const item = [...income, ...expenses].find((one) => one.id === itemId)?.name ?? ''
+  const account = accountNamed(cafeId, accountId)
+  const [from, where] = type === 'exp' ? [account, item] : [item, account]
   return {
     id,
-    type,
+    type: typeNames[type],
     date: timeText(payment.at),
-    from: [...income, ...expenses].find((item) => item.id === itemId)?.name ?? '',
-    where: accountNamed(cafeId, accountId),
+    from,
+    where,
     amount: signedAmount(payment),
     who: shortName(personWith(payment.createdBy)),
     // "Зарплата" alone doesn't say whose would be taken back.
@@ -178,7 +185,7 @@ export function budget(api: Router): void {
     const { type, id } = req.body as Record<string, unknown>
     const payment = found(
       budgetPayments().find(
-        (one) => one.cafeId === cafeId && one.type === type && isSame(one.id, id),
+        (one) => one.cafeId === cafeId && typeNames[one.type] === type && isSame(one.id, id),
       ),
       'Операция не найдена',
     )
@@ -193,7 +200,8 @@ export function budget(api: Router): void {
       .filter((transfer) => transfer.cafeId === cafeId)
       .sort(latestFirst)
       .map(({ at, fromAccountId, toAccountId, amount, createdBy }) => ({
-        date: timeText(at),
+        // Times may come without seconds.
+        date: timeText(at)!.slice(0, 'YYYY-MM-DD HH:mm'.length),
         from: accountNamed(cafeId, fromAccountId),
         to: accountNamed(cafeId, toAccountId),
         amount,

@@ -15,7 +15,7 @@ beforeAll(async () => {
 afterAll(() => sandbox.close())
 
 type Rows = Record<string, number>[]
-const everything = { from: '', to: '' }
+const everything = { from: '2000-01-01', to: '2100-01-01' }
 const odds = '/api/cafe/1/odds'
 const ask = async (path: string, period: object = everything) =>
   (await owner.post(odds + path, period)).body
@@ -92,12 +92,12 @@ test('the report agrees with shifts, goods, salaries and accounts', async () => 
   )
 })
 
-test('a period is whole days of the cafe; a sale belongs to the day its shift opened', async () => {
+test('a period is two moments; a sale belongs to the day its shift opened', async () => {
   // The shift opens at 06:00 in UTC, 09:00 in Moscow, and closes eleven hours later.
   const shift = db().cafeShifts.find(({ id }) => id === 430)!
   const start = shift.startedAt
   const receipt = db().receipts.find(({ cafeShiftId }) => cafeShiftId === 430)!
-  const day = { from: '2026-05-19', to: '2026-05-19' }
+  const day = { from: '2026-05-18 21:00:00', to: '2026-05-19 20:59:59' }
   const before = (await ask('/income/sales', day)).data
   expect(before).toMatchObject([{ date: '2026-05-19', sum: 11540, transactionAmount: 8 }])
   // Opened at half past midnight, paid whenever.
@@ -106,8 +106,7 @@ test('a period is whole days of the cafe; a sale belongs to the day its shift op
   expect((await ask('/income/sales', day)).data).toMatchObject([{ date: '2026-05-19', sum: 11540 }])
   shift.startedAt = start
 
-  const supply = { from: '2026-05-19', to: '2026-05-19' }
-  expect((await ask('/expenses/supply', supply)).data).toMatchObject([{ name: 'Лимон', sum: 1600 }])
+  expect((await ask('/expenses/supply', day)).data).toMatchObject([{ name: 'Лимон', sum: 1600 }])
 })
 
 test('removed lines tell who took them off, also with the whole receipt', async () => {

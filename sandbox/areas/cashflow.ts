@@ -3,7 +3,7 @@ import { accountsOf } from '../accounts.ts'
 import { budgetItems, budgetPayments, paymentKinds } from '../budget.ts'
 import { goodsDocuments, documentSum, lineSum } from '../goods.ts'
 import { fullName, personWith, shortName } from '../people.ts'
-import { cafeOf, money, needs, readTime, timeText } from '../rules.ts'
+import { cafeOf, money, needs, timeText } from '../rules.ts'
 import { salaryOperations } from '../salaries.ts'
 import { spreadsheet } from '../spreadsheet.ts'
 import { db, type Cafe, type CafeShift, type Id, type Receipt, type Sale } from '../state.ts'
@@ -16,7 +16,9 @@ import { sumOf } from './floor/money.ts'
 import { folderRecord, folderTest } from './floor/priceList.ts'
 import { amountNow } from './floor/sales.ts'
 import {
+  boundsTest,
   guestsWhoPaid,
+  readBound,
   receiptDetail,
   receiptWith,
   shiftClients,
@@ -25,30 +27,21 @@ import {
   shiftSales,
 } from './statistics.ts'
 
-interface Period {
-  from: string
-  to: string
-}
+/** Tells whether a moment lies in the period asked for. */
+type Period = (at: number) => boolean
 
-/** Both days of a period in the cafe's calendar; "" is an open end. */
-function periodOf({ body }: Request, { timezone }: Cafe): Period {
-  const dayOf = (text: unknown) => {
-    if (!text || /^\d{4}-\d\d-\d\d$/.test(String(text))) return String(text ?? '')
-    return dayIn(timezone, readTime(text))
-  }
-  return { from: dayOf(body.from), to: dayOf(body.to) }
-}
-
-const isWithin = ({ from, to }: Period, day: string) => (!from || day >= from) && (!to || day <= to)
+const periodOf = ({ body }: Request): Period => boundsTest(body.from, body.to)
 
 // ---- sales: each belongs to the day on which its shift opened
 
 /** The cafe's shifts by their days, the latest first. */
-function shiftDays(cafe: Cafe, period: Period): [day: string, shifts: CafeShift[]][] {
-  const shifts = db().cafeShifts.filter((shift) => shift.cafeId === cafe.id)
-  return [...groupBy(shifts, ({ startedAt }) => dayIn(cafe.timezone, startedAt))]
-    .filter(([day]) => isWithin(period, day))
-    .sort(([a], [b]) => b.localeCompare(a))
+function shiftDays(cafe: Cafe, isWithin: Period): [day: string, shifts: CafeShift[]][] {
+  const shifts = db().cafeShifts.filter(
+    (shift) => shift.cafeId === cafe.id && isWithin(shift.startedAt),
+  )
+  return [...groupBy(shifts, ({ startedAt }) => dayIn(cafe.timezone, startedAt))].sort(([a], [b]) =>
+    b.localeCompare(a),
+  )
 }
 
 const closedIn = (shifts: CafeShift[]): Receipt[] =>
@@ -181,7 +174,8 @@ function soldOn(cafe: Cafe, shifts: CafeShift[], receipts: Receipt[]) {
 }
 
 function dayOfSales(cafe: Cafe, day: string) {
-  const shifts = shiftDays(cafe, { from: day, to: day }).flatMap(([, own]) => own)
+  const isOnDay = (at: number) => dayIn(cafe.timezone, at) === day
+  const shifts = shiftDays(cafe, isOnDay).flatMap(([, own]) => own)
   const receipts = closedIn(shifts)
   const totals = shifts.map((shift) => shiftReceipts(shift).receipts)
   const workers = shifts.flatMap((shift) => shiftReport(shift).report.employee)
@@ -241,11 +235,11 @@ function checkDetail(receipt: Receipt) {
 /** Newest first, as far as the period reaches. */
 function during<Entry extends { cafeId: Id; at: number }>(
   entries: Entry[],
-  { id, timezone }: Cafe,
-  period: Period,
+  { id }: Cafe,
+  isWithin: Period,
 ): Entry[] {
   return entries
-    .filter(({ cafeId, at }) => cafeId === id && isWithin(period, dayIn(timezone, at)))
+    .filter(({ cafeId, at }) => cafeId === id && isWithin(at))
     .sort((a, b) => b.at - a.at)
 }
 
@@ -347,11 +341,13 @@ function report(cafe: Cafe, period: Period) {
   }
 }
 
-function exported(cafe: Cafe, period: Period): Buffer {
-  const { income, expenses } = report(cafe, period)
-  const dayText = (day: string) => day.split('-').reverse().join('.')
+function exported(cafe: Cafe, req: Request): Buffer {
+  const { income, expenses } = report(cafe, periodOf(req))
+  const { from, to } = req.body as Record<string, string>
+  const dayText = (time: string) =>
+    dayIn(cafe.timezone, readBound(time)).split('-').reverse().join('.')
   return spreadsheet([
-    ['Период', [period.from, period.to].map(dayText).join(' - ')],
+    ['Период', [from!, to!].map(dayText).join(' - ')],
     ['Название', 'Сумма'],
     ...[income, expenses].flatMap(({ name, sum, category }) => [
       [name, sum],
@@ -381,7 +377,7 @@ export function cashflow(api: Router): void {
   for (const [name, read] of readings) {
     api.post(path + name, mayView, (req, res) => {
       const cafe = cafeOf(req)
-      res.json(read(cafe, periodOf(req, cafe), String(req.params.code)))
+      res.json(read(cafe, periodOf(req), String(req.params.code)))
     })
   }
   api.post(`${path}/export`, needs('finance_odds_export'), (req, res) => {
@@ -389,7 +385,7 @@ export function cashflow(api: Router): void {
     res
       .type('application/vnd.openxmlformats-officedocument.spreadsheetml.sheet')
       .set('Content-Disposition', 'attachment; filename="odds.xlsx"')
-      .send(exported(cafe, periodOf(req, cafe)))
+      .send(exported(cafe, req))
   })
   api.get(`${path}/income/sales/check/:receiptId`, mayView, (req, res) => {
     const receipt = receiptWith(cafeOf(req).id, req.params.receiptId)

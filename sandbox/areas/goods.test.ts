@@ -82,10 +82,8 @@ test('incomplete documents are refused whole, and so is who has no right', async
   expect((await floor.post('stock/supply/add', supply, 4)).status).toBe(403)
 })
 
-test('a period holds its last day whole, as the cafe counts it', async () => {
-  // 21:30 in UTC is half past midnight in Moscow.
-  await floor.post('stock/supply/add', { ...supply, receiptDate: '2026-05-19 21:30:00' })
-  const on = async (day: string) => (await journal({ dateFrom: day, dateTo: day })).length
-  // The day before has only what the demonstration brings.
-  expect([await on('2026-05-20'), await on('2026-05-19')]).toEqual([1, 1])
+test('a bare day is the moment at which it begins', async () => {
+  await floor.post('stock/supply/add', { ...supply, receiptDate: '2026-05-30 00:30:00' })
+  const upTo = async (dateTo: string) => (await journal({ dateFrom: '2026-05-30', dateTo })).length
+  expect([await upTo('2026-05-30'), await upTo('2026-05-31')]).toEqual([0, 1])
 })

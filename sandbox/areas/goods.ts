@@ -26,9 +26,9 @@ import {
 import { db, nextId, now, type Id } from '../state.ts'
 import { exact, goodsOf, stockFolders, stockLists, unitsOf } from '../stock.ts'
 import { supplierName, suppliersOf } from '../suppliers.ts'
-import { zoneOffset } from '../zones.ts'
 import { departmentsOf } from './floor/floor.ts'
 import { stockPositions } from './floor/goods.ts'
+import { boundsTest } from './statistics.ts'
 
 const entitiesOf = (req: Request) => {
   const { legalEntityIds } = cafeOf(req)
@@ -234,12 +234,10 @@ export function goods(api: Router): void {
   })
 
   api.post(`${path}/receipt`, needs('receipt_of_goods'), (req, res) => {
-    const { id: cafeId, timezone } = cafeOf(req)
-    const dayOf = (at: number) =>
-      new Date(at + zoneOffset(timezone, at)).toISOString().slice(0, 'YYYY-MM-DD'.length)
-    const [from, to] = [textOf(req.body.dateFrom), textOf(req.body.dateTo)]
+    const { id: cafeId } = cafeOf(req)
+    const isWithin = boundsTest(req.body.dateFrom, req.body.dateTo)
     const history = goodsDocuments()
-      .filter((one) => one.cafeId === cafeId && dayOf(one.at) >= from && dayOf(one.at) <= to)
+      .filter((one) => one.cafeId === cafeId && isWithin(one.at))
       .toSorted((a, b) => b.at - a.at || b.id - a.id)
     res.json({ history: history.map(historyRow) })
   })
@@ -247,9 +245,10 @@ export function goods(api: Router): void {
   api.post(`${path}/supply/add`, mayBuy, (req, res) => {
     const { body } = req
     const at = readTime(body.receiptDate)
+    // Displacements and postings are dated by their creation, whatever their forms say.
     if (isSame(body.stockOperationId, 1)) {
       const lines = linesFrom(req, bought)
-      bookNew(newDocument(req, res, { type: 'moving', at, lines }))
+      bookNew(newDocument(req, res, { type: 'moving', lines }))
       return res.json({})
     }
     const supplier = suppliersOf(cafeOf(req).id).find(({ id }) => isSame(id, body.suppliersId))
@@ -301,11 +300,10 @@ export function goods(api: Router): void {
   })
 
   api.post(`${path}/posting/add`, mayBuy, (req, res) => {
-    const { departmentId, receiptDate } = req.body
+    const { departmentId } = req.body
     bookNew(
       newDocument(req, res, {
         type: 'posting',
-        at: readTime(receiptDate),
         toDepartmentId: Number(departmentId) ? departmentIn(req, departmentId) : null,
         lines: linesFrom(req, counted),
       }),

@@ -33,7 +33,7 @@ it('ends once, and the books of that department then say what was counted', asyn
   expect((await owner.post(`${path}/create`, start)).status).toBe(409)
   closeCafe()
   const { body: started } = await owner.post(`${path}/create`, start)
-  expect(started.invDetail).toMatchObject([{ name: 'Салфетки', amount: 300, invAmount: null }])
+  expect(started.invDetail).toMatchObject([{ name: 'Салфетки', amount: 300, invAmount: 0 }])
 
   const [line] = started.invDetail
   const counted = { ...started, finish: true, invDetail: [{ ...line, invAmount: '0' }] }
@@ -47,10 +47,9 @@ it('ends once, and the books of that department then say what was counted', asyn
   expect((await owner.post(`${path}/update`, counted)).status).toBe(409)
 })
 
-it('keeps the remains of what was not counted, and refuses an amount that is none', async () => {
+it('refuses an amount that is none', async () => {
   closeCafe()
   const running = await newest()
-  const before = await remainsOf(207)
   const [milk, ...others] = running.invDetail
   const wrong = {
     ...running,
@@ -61,6 +60,14 @@ it('keeps the remains of what was not counted, and refuses an amount that is non
   }
   expect((await owner.post(`${path}/update`, wrong)).status).toBe(422)
   expect((await newest()).invDetail[0].invAmount).toBe(milk.invAmount)
-  await owner.post(`${path}/update`, { ...running, finish: true })
-  expect(await remainsOf(207)).toEqual(before)
+})
+
+it.each([
+  ['is written off by a server that says 0 for it', {}, 0],
+  ['stays where it says null for it', { uncounted: 'null' }, 3400],
+])('what nobody has counted %s', async (_, habits, left) => {
+  closeCafe()
+  Object.assign(db().habits, habits)
+  await owner.post(`${path}/update`, { ...(await newest()), finish: true })
+  expect((await remainsOf(207))[0]).toMatchObject({ amount: left })
 })

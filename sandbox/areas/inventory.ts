@@ -13,7 +13,7 @@ import {
   refuse,
   timeText,
 } from '../rules.ts'
-import { db, nextId, now, type Id } from '../state.ts'
+import { db, habit, nextId, now, type Id } from '../state.ts'
 import { stockFolders, stockLists, unitsOf } from '../stock.ts'
 import { departmentsOf, isMissing } from './floor/floor.ts'
 import { stockPositions } from './floor/goods.ts'
@@ -37,6 +37,9 @@ function pathOf(folderId: Id): string {
   return names.join(' / ')
 }
 
+/** Another server tells what nobody has counted from what was counted as 0. */
+const saysNull = () => habit('uncounted') === 'null'
+
 const fioOf = (userId: Id | null) => fullName(db().people.find(({ id }) => id === userId))
 
 function answer(inventory: Inventory) {
@@ -59,7 +62,8 @@ function answer(inventory: Inventory) {
         return {
           id: line.id,
           ...booksOf(inventory, line),
-          invAmount: line.counted,
+          // Nobody has counted it, or there was none: that is the same here.
+          invAmount: line.counted ?? (saysNull() ? null : 0),
           name: position.name,
           path: pathOf(position.stockFolderId),
           unitName: unitNames.get(position.unitId) ?? '',
@@ -75,7 +79,7 @@ function end(inventory: Inventory, userId: Id): void {
     line.booked = booksOf(inventory, line)
     const remains = stockPositions().find(({ id }) => id === line.stockId)?.remains
     const shelf = remains?.find((one) => one.departmentId === inventory.departmentId)
-    if (shelf && line.counted !== null) shelf.amount = line.counted
+    if (shelf && (line.counted !== null || !saysNull())) shelf.amount = line.counted ?? 0
   }
   inventory.endedAt = now()
   inventory.endedBy = userId

@@ -67,7 +67,7 @@ test('a payment can be taken back in the budget, and is owed again', async () =>
   await owner.post('/api/employees/salary/payment', payment)
   const history = { skip: 0, limit: 50, query: 'аванс', type: [] }
   const [row] = (await owner.post('/api/cafe/1/budget/payment', history)).body
-  expect(row).toMatchObject({ from: 'Зарплата', where: 'Сейф', amount: -100.25 })
+  expect(row).toMatchObject({ from: 'Сейф', where: 'Зарплата', amount: -100.25 })
   expect((await owner.post('/api/cafe/1/budget/payment/delete', row)).status).toBe(200)
   expect(await owed()).toBe(before)
 })

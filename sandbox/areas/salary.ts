@@ -5,7 +5,7 @@ import { textOf } from '../forms.ts'
 import { fullName, personWith, roleIn, roleOf } from '../people.ts'
 import { amountOf, caller, found, isSame, jobIn, may, money, refuse, timeText } from '../rules.ts'
 import { bookedPay, bookSalary, entriesOf, workedShiftsOf, type SalaryEntry } from '../salaries.ts'
-import { db, now, type Cafe, type Id, type Person, type WorkerShift } from '../state.ts'
+import { db, habit, now, type Cafe, type Id, type Person, type WorkerShift } from '../state.ts'
 import { dayIn } from '../zones.ts'
 import { sumOf } from './floor/money.ts'
 import { workedMinutes } from './floor/wages.ts'
@@ -98,10 +98,13 @@ function shiftRecord(worked: WorkerShift) {
 
 /** Newest first, each with what was owed after it. */
 function historyOf(cafeId: Id, userId: Id) {
+  const isUnsigned = habit('payments') === 'unsigned'
   const answer = (entry: SalaryEntry, balance: number) => ({
     id: entry.id,
     type: entry.type,
-    amount: entry.amount,
+    // For some servers the type tells that a payment lowers the debt. Pages then show it as a gain, so
+    // the demonstration doesn't.
+    amount: isUnsigned && entry.type === 'payment' ? -entry.amount : entry.amount,
     withdrawFrom: accountsOf(cafeId).find(({ id }) => id === entry.accountId)?.accountName ?? null,
     comment: entry.comment,
     salaryUserBalanceAfterTransaction: balance,

@@ -2,9 +2,9 @@ import type { Request, Router } from 'express'
 import { avatarOf, shortName, staffOf } from '../people.ts'
 import { cafeOf, found, isSame, needs, readTime, refuse, timeText } from '../rules.ts'
 import { db, nextId, type Cafe, type WorkerShift } from '../state.ts'
-import { dayIn } from '../zones.ts'
+import { boundsTest } from './statistics.ts'
 
-/** "05.03.2027" as "2027-03-05": such days are in order as texts. */
+/** "05.03.2027" as "2027-03-05". */
 function dayFrom(text: unknown): string {
   const [, day, month, year] = /^(\d\d)\.(\d\d)\.(\d{4})$/.exec(String(text)) ?? []
   return day ? `${year}-${month}-${day}` : refuse(422, 'Укажите период')
@@ -41,11 +41,9 @@ export function schedule(api: Router): void {
 
   api.post(path, needs('schedule_view'), (req, res) => {
     const cafe = cafeOf(req)
-    const [from, to] = [dayFrom(req.body.from), dayFrom(req.body.to)]
-    const isWithin = ({ plannedStart }: WorkerShift) => {
-      const day = plannedStart === null ? '' : dayIn(cafe.timezone, plannedStart)
-      return day >= from && day <= to
-    }
+    const isAsked = boundsTest(dayFrom(req.body.from), dayFrom(req.body.to))
+    const isWithin = ({ plannedStart }: WorkerShift) =>
+      plannedStart !== null && isAsked(plannedStart)
     const staff = staffOf(cafe.id)
     const isHere = ({ userId }: WorkerShift) => staff.some(({ person }) => person.id === userId)
     res.json({

@@ -3,7 +3,7 @@ import { accountsOf, balanceOf } from '../accounts.ts'
 import { units } from '../data/lookups.ts'
 import { fullName, personWith, roleIn } from '../people.ts'
 import { textOf } from '../forms.ts'
-import { cafeOf, found, isSame, money, needs, timeText } from '../rules.ts'
+import { cafeOf, found, isSame, money, needs, readTime, timeText } from '../rules.ts'
 import {
   db,
   now,
@@ -340,6 +340,15 @@ export function receiptWith(cafeId: Id, id: unknown): Receipt {
   )
 }
 
+/** A bound of a period is a time to the letter: a bare day is the midnight at which it begins in UTC. */
+export const readBound = (text: unknown) =>
+  readTime(/^\d{4}-\d\d-\d\d$/.test(textOf(text)) ? `${text} 00:00` : text)
+
+export function boundsTest(from: unknown, to: unknown) {
+  const [first, last] = [readBound(from), readBound(to)]
+  return (at: number) => at >= first && at <= last
+}
+
 /** Tells whether a moment lies within whole days of the cafe's calendar; an empty end is open. */
 export function periodTest(cafe: Cafe, { from, to }: { from?: unknown; to?: unknown }) {
   const [first, last] = [textOf(from), textOf(to)]
@@ -405,7 +414,7 @@ export function statistics(api: Router): void {
 
   api.post(office, needs('finance_view'), (req, res) => {
     const cafe = cafeOf(req)
-    const isWithin = periodTest(cafe, req.body)
+    const isWithin = boundsTest(req.body.from, req.body.to)
     res.json(
       db()
         .cafeShifts.filter((shift) => shift.cafeId === cafe.id && isWithin(shift.startedAt))

@@ -33,6 +33,8 @@ const deeds = {
 type Deed = keyof typeof deeds
 
 let history: object[]
+/** How the server words a payment's row. */
+let wording: object
 /** How the server writes my name. */
 let spelling: string
 let fates: ('lost' | 'never arrived' | 'gateway')[]
@@ -40,13 +42,15 @@ let fates: ('lost' | 'never arrived' | 'gateway')[]
 function write(deed: Deed, who = spelling) {
   const number = history.length + 1
   // Transfers have no id: their time tells them apart.
-  const mark = deed === 'transfer' ? { date: `2027-03-05 16:00:0${number}` } : { id: number }
+  // A transfer has no id, and its time may lack seconds.
+  const mark = deed === 'transfer' ? { date: '2027-03-05 16:00' } : { id: number, ...wording }
   history = [{ ...deeds[deed].row, ...mark, who }, ...history]
 }
 
 beforeEach(() => {
   vi.useFakeTimers()
   history = []
+  wording = {}
   fates = []
   spelling = me
   useUserStore().user = makeUserProfile({
@@ -92,6 +96,19 @@ test.each(each.flatMap((deed) => (['lost', 'gateway'] as const).map((fate) => [d
     expect(history).toHaveLength(3)
   },
 )
+
+test.each([
+  ['the account first', { type: 'expense', from: 'Сейф', where: 'Зарплата' }, 0],
+  ['the person paid', { from: 'Сейф', where: 'Громов П. А.' }, 1],
+])('an expense whose row names %s is booked once', async (_, row, questions) => {
+  const asked = vi.fn(async () => false)
+  answerQuestions(asked)
+  wording = row
+  fates = ['lost']
+  expect(await press(deeds.payment.book())).toBe(true)
+  expect(history).toHaveLength(1)
+  expect(asked).toHaveBeenCalledTimes(questions)
+})
 
 test.each(['Орлова Марина Сергеевна', 'Марина Орлова'])(
   'an income whose answer is lost is found under the name "%s"',

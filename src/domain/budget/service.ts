@@ -2,7 +2,7 @@ import { money } from '@/core/format/money'
 import { apiPath } from '@/core/http/apiPath'
 import { isRefusal } from '@/core/http/exchange'
 import { http, unreported } from '@/core/http/http'
-import { holds } from '@/core/mergeChanges'
+import { holds, isEqual } from '@/core/mergeChanges'
 import { gone, moveOnce } from '@/core/once'
 import { asMeant } from '@/core/records'
 import { namesMe } from '@/core/session/user'
@@ -31,10 +31,29 @@ const getPayments = async (cafeId: number, skip = 0) =>
 export const readPayments = (rows: readonly BudgetOperation[]) =>
   rows.map((row) => asMeant(row, { amount: 0, isDeleted: false }))
 
-const getTransfers = (cafeId: number) =>
-  http.list<BudgetTransferRecord>(transfersPath(cafeId), pageFrom(0))
+/** They have no id, and two equal ones may be made within the minute that their time names. */
+async function getTransfers(cafeId: number) {
+  const counts = new Map<string, number>()
+  const rows = await http.list<BudgetTransferRecord>(transfersPath(cafeId), pageFrom(0))
+  // The newest come first, and move the others on.
+  return rows.toReversed().map((row) => {
+    const text = JSON.stringify(row)
+    counts.set(text, (counts.get(text) ?? 0) + 1)
+    return { ...row, id: `${counts.get(text)} ${text}` }
+  })
+}
 
 const pageFrom = (skip: number) => ({ skip, limit: pageSize, query: '', type: [] })
+
+/** A new item gets the spelling of one that is there. */
+const namesIn = (...names: (string | null)[]) =>
+  names.map((name) => (name ?? '').trim().toLowerCase()).toSorted()
+
+/** A server may name a row's sides in its own way: then only the user knows whether it is his. */
+function isMine({ who }: { who: string }, isNamed: boolean): boolean | 'perhaps' {
+  const isByMe = namesMe(who)
+  return isByMe === true ? isNamed || 'perhaps' : isByMe
+}
 
 /** The server expects these beside the payment itself. */
 const defaults = { type: '', budgetNameId: null, worker: 0, amount: null, comment: '' }
@@ -48,10 +67,10 @@ export const paymentAdd = moveOnce(
   {
     rows: (cafeId: number) => getPayments(cafeId),
     isLike(row, _, { type, amount, comment }, { from, to }) {
-      // A new item gets the spelling of one that is there.
-      const shown = { ...row, from: row.from.toLowerCase(), amount: Math.abs(row.amount) }
-      const sent = { type, from: from.toLowerCase().trim(), where: to, amount, comment }
-      return holds(shown, sent) && namesMe(row.who)
+      const signed = type === 'exp' ? -Number(amount) : amount
+      if (!holds(row, { amount: signed, comment })) return false
+      // Item and account stand in either order.
+      return isMine(row, isEqual(namesIn(row.from, row.where), namesIn(from, to)))
     },
     called: (_, { amount }, { from }) => `${from}, ${money(amount)}`,
     place: (cafeId, { type }) => `${cafeId}/${type}`,
@@ -65,10 +84,8 @@ export const transferAdd = moveOnce(
   {
     rows: getTransfers,
     isLike: (row, _, { amount }, { from, to }) =>
-      holds(row, { from, to, amount }) && namesMe(row.who),
+      holds(row, { amount }) && isMine(row, holds(row, { from, to })),
     called: (_, { amount }, { from, to }) => `${from} → ${to}, ${money(amount)}`,
-    // Transfers have no id, and two people may make one within a second.
-    mark: ({ date, who }) => `${date} ${who}`,
   },
 )
 

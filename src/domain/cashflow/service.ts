@@ -1,4 +1,5 @@
 import { apiPath } from '@/core/http/apiPath'
+import { daysToUtc } from '@/core/format/utc'
 import { http } from '@/core/http/http'
 import { asMeant } from '@/core/records'
 import type { Period } from '@/core/router/periodFromQuery'
@@ -13,27 +14,30 @@ import type {
 
 type Rows<Row> = { data?: Row[] }
 
-export const getOddsByPeriod = (cafeId: number, { from, to }: Period) =>
-  http.ask<Partial<CashflowReport>>(apiPath`/api/cafe/${cafeId}/odds`, { from, to })
+export const getOddsByPeriod = (cafeId: number, period: Period) =>
+  http.ask<Partial<CashflowReport>>(apiPath`/api/cafe/${cafeId}/odds`, daysToUtc(period))
 
-export const oddsXls = (cafeId: number, { from, to }: Period) =>
-  http.file(apiPath`/api/cafe/${cafeId}/odds/export`, { from, to })
+export const oddsXls = (cafeId: number, period: Period) =>
+  http.file(apiPath`/api/cafe/${cafeId}/odds/export`, daysToUtc(period))
 
-export const getOddsIncomesByType = (cafeId: number, type: string, { from, to }: Period) =>
-  http.ask<Rows<CashflowPayment>>(apiPath`/api/cafe/${cafeId}/odds/income/${type}`, { from, to })
+export const getOddsIncomesByType = (cafeId: number, type: string, period: Period) =>
+  http.ask<Rows<CashflowPayment>>(
+    apiPath`/api/cafe/${cafeId}/odds/income/${type}`,
+    daysToUtc(period),
+  )
 
 /** Supplies come line by line, everything else payment by payment. */
 export const getOddsExpensesByType = <Row extends CashflowPayment | SupplyExpense>(
   cafeId: number,
   type: string,
-  { from, to }: Period,
-) => http.ask<Rows<Row>>(apiPath`/api/cafe/${cafeId}/odds/expenses/${type}`, { from, to })
+  period: Period,
+) => http.ask<Rows<Row>>(apiPath`/api/cafe/${cafeId}/odds/expenses/${type}`, daysToUtc(period))
 
 /** The sales of a period by the days on which their shifts opened. */
-export const postOddsDate = (cafeId: number, { from, to }: Period) =>
+export const postOddsDate = (cafeId: number, period: Period) =>
   http.ask<Rows<Partial<Record<keyof DayTotals, unknown>>>>(
     apiPath`/api/cafe/${cafeId}/odds/income/sales`,
-    { from, to },
+    daysToUtc(period),
   )
 
 /** The sales of one day, "DD.MM.YYYY". */

@@ -1,7 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { answerQuestions } from '@/core/ask'
 import { makeUserProfile } from '@/core/session/records'
 import { useUserStore } from '@/core/session/user'
-import { addPosting, addSupply, moveGoods, writeOffGoods } from './documents'
+import { addDisplacement, addPosting, addSupply, moveGoods, writeOffGoods } from './documents'
 import { useGoodsStore } from './store'
 
 const [bar, kitchen] = [3, 4]
@@ -19,6 +20,8 @@ interface Entry {
 }
 
 let journal: Entry[]
+/** Movements are told in packages, as they were sent; supplies are dated by when they were made. */
+let habits: { inPackages?: boolean; datesSupplies?: boolean }
 let remains: number
 /** How the line fails: before the server hears of a document, after it has booked it, or for good. */
 let line: 'up' | 'lost request' | 'lost answer' | 'refused' | 'gateway' | 'down'
@@ -29,6 +32,7 @@ const nameOf = (id: number) => [milk, mug].find((one) => one.id === id)!.stockNa
 const departments: Record<number, string> = { [bar]: 'Бар', [kitchen]: 'Кухня' }
 
 interface Body {
+  stockOperationId?: number
   receiptDate: string
   date?: string
   comment: string
@@ -47,14 +51,19 @@ function book(path: string, body: Body, fio = 'Орлова Марина') {
     toDepartmentName: departments[departmentTo],
     items: data.map(({ stockId, amount, packaging }) => ({
       stockName: nameOf(stockId),
-      amount: amount * (packaging || 1),
+      amount: amount * (habits.inPackages ? 1 : packaging || 1),
     })),
   }
   const bought = { suppliersName: 'Сад', departmentId: bar, comment, items: data }
+  const isDisplaced = body.stockOperationId === 1
+  // Movements are dated by when they were made.
+  const made = new Date().toISOString().slice(0, 19).replace('T', ' ')
   const [type, createdAt] = {
-    supply: ['supply', body.receiptDate],
-    moving: ['moving', '2027-03-05 10:00:00'],
-    posting: ['posting', body.receiptDate],
+    supply: isDisplaced
+      ? ['displacement', made]
+      : ['supply', habits.datesSupplies ? made : body.receiptDate],
+    moving: ['moving', made],
+    posting: ['posting', made],
     writeoff: ['write-off', `${body.date}:00`],
   }[path] as [string, string]
   const detail = type === 'supply' ? bought : moved
@@ -67,7 +76,7 @@ vi.stubGlobal('fetch', async (url: string, { body }: RequestInit) => {
   if (id) return Response.json(journal.find((one) => one.id === Number(id))!.detail)
   if (url.endsWith('/stock/receipt')) {
     const { dateFrom, dateTo } = JSON.parse(String(body)) as { dateFrom: string; dateTo: string }
-    const isShown = ({ createdAt }: Entry) => createdAt >= dateFrom && createdAt < `${dateTo} 24`
+    const isShown = ({ createdAt }: Entry) => createdAt >= dateFrom && createdAt < dateTo
     return Response.json({ history: journal.filter(isShown) })
   }
   const sent = JSON.parse(String(body)) as Body
@@ -92,6 +101,7 @@ beforeEach(() => {
   line = 'up'
   isDown = false
   journal = []
+  habits = {}
   remains = 14
   checks.mockClear()
   useUserStore().user = makeUserProfile({ userId: 1, firstName: 'Марина', lastName: 'Орлова' })
@@ -143,10 +153,29 @@ test('a change after a lost answer is told, not booked beside it', async () => {
   expect(journal).toHaveLength(1)
 })
 
-test('a posting whose answer was lost is found by the pieces that its packages hold', async () => {
-  line = 'lost answer'
+test.each([
+  ['posting', addPosting, 'pieces'],
+  ['posting', addPosting, 'packages'],
+  ['displacement', addDisplacement, 'pieces'],
+])('a %s whose answer was lost is found, whatever day it names', async (_, add, told) => {
+  habits.inPackages = told === 'packages'
   const lines = [...supply().lines, { stockId: mug.id, amount: 5, packaging: null, price: 0 }]
-  expect(await press(addPosting(1, { ...supply(), lines }))).not.toBeInstanceOf(Error)
+  const document = { ...supply(), date: '2027-01-20 10:00:00', lines }
+  // The same was booked this morning, and is meant once more.
+  await press(add(1, document))
+  line = 'lost answer'
+  expect(await press(add(1, { ...document, _id: 'b' }))).not.toBeInstanceOf(Error)
+  expect(journal).toHaveLength(2)
+})
+
+test('a supply that the journal dates by when it was made is asked about', async () => {
+  const questions = vi.fn(async () => false)
+  answerQuestions(questions)
+  habits.datesSupplies = true
+  line = 'lost answer'
+  const document = { ...supply(), date: '2027-03-04 10:00:00' }
+  expect(await press(addSupply(1, document))).not.toBeInstanceOf(Error)
+  expect(questions).toHaveBeenCalledOnce()
   expect(journal).toHaveLength(1)
 })
 

@@ -60,21 +60,30 @@ interface WriteOff extends EnteredDocument {
 export type FoundEntry = JournalEntry & Pick<EnteredDocument, '_id'>
 
 /**
- * The days around it, whatever zone the server counts them in. What the server dates itself may have
- * been sent long before somebody presses again.
+ * Where a document may stand: the server dates it by its own time or by when it was made, which may
+ * be long before somebody presses again.
  */
 async function entriesAround(
   cafeId: number,
   { _id, date }: { _id: string; date?: string },
 ): Promise<FoundEntry[]> {
-  const day = dayjs.utc(date ? momentOf(date) : serverNow())
-  const [from, to] = [day.subtract(date ? 1 : 31, 'day'), day.add(1, 'day')]
+  const now = serverNow()
+  const own = date ? momentOf(date) : now
+  const from = dayjs.utc(Math.min(own, now)).subtract(31, 'day')
+  const to = dayjs.utc(Math.max(own, now)).add(1, 'day')
   const entries = await getList(cafeId, from.format(serverDay), to.format(serverDay))
   return entries.map((entry) => ({ ...entry, _id }))
 }
 
+/**
+ * Supplies and write-offs have a time of their own. Where the journal names another one, it may be
+ * when this one was made, or another document: only the user knows.
+ */
 const isDated = ({ createdAt }: JournalEntry, date: string) =>
-  momentOf(createdAt) === momentOf(date)
+  momentOf(createdAt) === momentOf(date) || 'perhaps'
+
+/** What is neither a supply nor a write-off has moved goods, however the server calls it. */
+const isMovement = ({ type }: JournalEntry) => type !== 'supply' && type !== 'write-off'
 
 const positionOf = (id: number) => useGoodsStore().stockPosition.find((one) => one.id === id)
 const supplierName = (id: number) =>
@@ -93,11 +102,16 @@ async function isLikeMoved(
 ) {
   const moved = await detail
   const items = moved.items.map((item) => ({ ...item, amount: round(item.amount) }))
-  const wanted = lines.map(({ stockId, amount, packaging }) => ({
-    stockName: positionOf(stockId)?.stockName,
-    amount: round((amount ?? 0) * (packaging || 1)),
-  }))
-  return holds({ ...moved, items }, { ...heading, items: wanted }) && namesMe(moved.fio)
+  const itemsBy = (isUnpacked: boolean) =>
+    lines.map(({ stockId, amount, packaging }) => ({
+      stockName: positionOf(stockId)?.stockName,
+      amount: round((amount ?? 0) * ((isUnpacked && packaging) || 1)),
+    }))
+  // What came in packages may be told in pieces.
+  const isLike = [true, false].some((isUnpacked) =>
+    holds({ ...moved, items }, { ...heading, items: itemsBy(isUnpacked) }),
+  )
+  return isLike && namesMe(moved.fio)
 }
 
 /** Whether goods that have gone since may be booked, the server decides. */
@@ -120,8 +134,8 @@ export const addSupply = moveOnce(
   {
     rows: entriesAround,
     isLike: async (row, cafeId, supply) => {
-      if (row.type !== 'supply' || !isDated(row, supply.date)) return false
-      return holds(await getSupplyDetail(cafeId, row.id), {
+      if (row.type !== 'supply') return false
+      const isLike = holds(await getSupplyDetail(cafeId, row.id), {
         suppliersName: supplierName(supply.suppliersId),
         legalEntityId: supply.legalEntityId,
         departmentId: supply.departmentId,
@@ -129,6 +143,7 @@ export const addSupply = moveOnce(
         comment: supply.comment,
         items: supply.lines,
       })
+      return isLike && isDated(row, supply.date)
     },
     called: (_, { suppliersId, lines }) =>
       called('supply', supplierName(suppliersId), money(sumOf(lines, positionPrice))),
@@ -159,10 +174,8 @@ export const addDisplacement = moveOnce(
     http.post(apiPath`/api/cafe/${cafeId}/stock/supply/add`, movementBody(1, displacement)),
   {
     rows: entriesAround,
-    isLike: async (row, cafeId, { date, comment, lines }) =>
-      row.type === 'moving' &&
-      isDated(row, date) &&
-      isLikeMoved(getMovingDetail(cafeId, row.id), lines, { comment }),
+    isLike: async (row, cafeId, { comment, lines }) =>
+      isMovement(row) && isLikeMoved(getMovingDetail(cafeId, row.id), lines, { comment }),
     called: (_, { lines }) => called('moving', money(sumOf(lines, positionPrice))),
   },
 )
@@ -173,9 +186,8 @@ export const addPosting = moveOnce(
     http.post(apiPath`/api/cafe/${cafeId}/stock/posting/add`, movementBody(4, posting)),
   {
     rows: entriesAround,
-    isLike: async (row, cafeId, { date, departmentId, comment, lines }) =>
-      row.type === 'posting' &&
-      isDated(row, date) &&
+    isLike: async (row, cafeId, { departmentId, comment, lines }) =>
+      isMovement(row) &&
       isLikeMoved(getMovingDetail(cafeId, row.id), lines, {
         toDepartmentName: departmentName(departmentId),
         comment,
@@ -200,7 +212,7 @@ export const moveGoods = moveOnce(
   {
     rows: entriesAround,
     isLike: async (row, cafeId, { departmentFrom, departmentTo, comment, lines }) =>
-      row.type === 'moving' &&
+      isMovement(row) &&
       isLikeMoved(getMovingDetail(cafeId, row.id), lines, {
         fromDepartmentName: departmentName(departmentFrom),
         toDepartmentName: departmentName(departmentTo),
@@ -248,13 +260,14 @@ export const writeOffGoods = moveOnce(
   },
   {
     rows: entriesAround,
-    isLike: async (row, cafeId, { date, departmentFrom, comment, lines }) =>
-      row.type === 'write-off' &&
-      isDated(row, date) &&
-      isLikeMoved(writeoffDetail(cafeId, row.id), lines, {
+    isLike: async (row, cafeId, { date, departmentFrom, comment, lines }) => {
+      if (row.type !== 'write-off') return false
+      const isMine = await isLikeMoved(writeoffDetail(cafeId, row.id), lines, {
         fromDepartmentName: departmentName(departmentFrom),
         comment,
-      }),
+      })
+      return isMine === true ? isDated(row, date) : isMine
+    },
     called: (_, { departmentFrom }) => called('write-off', departmentName(departmentFrom)),
   },
 )

@@ -1,4 +1,6 @@
+import dayjs from 'dayjs'
 import { apiPath } from '@/core/http/apiPath'
+import { serverDay, utcToLocal } from '@/core/format/utc'
 import { http } from '@/core/http/http'
 import { gone } from '@/core/once'
 import { asMeant } from '@/core/records'
@@ -33,11 +35,21 @@ interface SupplyChange {
 export const get = (cafeId: number) =>
   http.get<GoodsAnswer>(apiPath`/api/cafe/${cafeId}/stock/receipt`)
 
-/** The journal; the days are "YYYY-MM-DD". */
-export const getList = async (cafeId: number, dateFrom: string, dateTo: string) => {
+/**
+ * The journal of whole days, "YYYY-MM-DD", by the cafe's clocks. For a server each may begin and end
+ * elsewhere, and the last one be over as it begins: it is asked for more.
+ */
+export const getList = async (cafeId: number, from: string, to: string) => {
   const path = apiPath`/api/cafe/${cafeId}/stock/receipt`
-  const { history } = await http.ask<{ history?: JournalEntry[] }>(path, { dateFrom, dateTo })
-  return history ?? []
+  const body = {
+    dateFrom: dayjs.utc(from).subtract(1, 'day').format(serverDay),
+    dateTo: dayjs.utc(to).add(2, 'day').format(serverDay),
+  }
+  const { history } = await http.ask<{ history?: JournalEntry[] }>(path, body)
+  return (history ?? []).filter(({ createdAt }) => {
+    const day = utcToLocal(createdAt, serverDay)
+    return day >= from && day <= to
+  })
 }
 
 export const getSupplyDetail = async (cafeId: number, supplyId: number) =>

@@ -15,7 +15,10 @@ export interface InventoryLine {
   unitName: string
 }
 
-function makeInventoryLine(source: Partial<InventoryLine>): InventoryLine {
+/** Tells of a line whose count is 0 whether somebody has counted it. */
+type ZeroTest = (lineId: number) => boolean
+
+function makeInventoryLine(source: Partial<InventoryLine>, isCounted: ZeroTest): InventoryLine {
   const line = withDefaults<InventoryLine>(source, {
     id: 0,
     amount: 0,
@@ -25,7 +28,8 @@ function makeInventoryLine(source: Partial<InventoryLine>): InventoryLine {
     path: '',
     unitName: '',
   })
-  return { ...line, invAmount: parseDecimal(source.invAmount) }
+  const invAmount = parseDecimal(source.invAmount)
+  return { ...line, invAmount: invAmount === 0 && !isCounted(line.id) ? null : invAmount }
 }
 
 /** A stock-taking of one department over chosen folders. */
@@ -44,7 +48,10 @@ export interface InventoryRecord {
   invDetail: InventoryLine[]
 }
 
-export function makeInventoryRecord(source?: Partial<InventoryRecord>): InventoryRecord {
+export function makeInventoryRecord(
+  source?: Partial<InventoryRecord>,
+  isCounted: ZeroTest = () => false,
+): InventoryRecord {
   const record = withDefaults<InventoryRecord>(source, {
     id: 0,
     dateCreate: '',
@@ -57,5 +64,8 @@ export function makeInventoryRecord(source?: Partial<InventoryRecord>): Inventor
     finish: false,
     invDetail: [],
   })
-  return { ...record, invDetail: record.invDetail.map(makeInventoryLine) }
+  return {
+    ...record,
+    invDetail: record.invDetail.map((line) => makeInventoryLine(line, isCounted)),
+  }
 }

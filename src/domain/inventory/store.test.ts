@@ -137,6 +137,35 @@ test.each([
   expect(unsavedOf(store.countsOf(1, 5))).toMatchObject({ 1: { invAmount: 9 } })
 })
 
+describe('a 0 at the server', () => {
+  const read = async (...counted: (number | null)[]) => {
+    lines = counted.map((invAmount, index) => ({ id: index + 1, amount: 10, invAmount }))
+    const store = useInventoryStore()
+    await store.get(1)
+    return store.find(5)!.invDetail.map(({ invAmount }) => invAmount)
+  }
+
+  it('is no count where it stands for what nobody has counted', async () => {
+    expect(await read(0, 0)).toEqual([null, null])
+    expect(await read(0, 7)).toEqual([null, 7])
+    const { store, count } = await counting()
+    expect(await store.inventoryCheck(1, 5)).toBe('errorSave')
+    // Typed here it is one, and stays one.
+    count(0, '0')
+    expect(await store.inventoryCheck(1, 5)).toBeUndefined()
+    expect(await store.inventoryEnd(1, 5, store.countedLines(1, 5), {})).toBeUndefined()
+    expect(amounts()).toEqual([0, 7])
+    // An ended inventory has no uncounted lines.
+    expect(await read(0, 7)).toEqual([0, 7])
+  })
+
+  it('is a count beside a null, and for good once a new inventory has shown nulls alone', async () => {
+    expect(await read(0, null)).toEqual([0, null])
+    await read(null, null)
+    expect(await read(0, 0)).toEqual([0, 0])
+  })
+})
+
 test('only what was seen and chosen is booked', async () => {
   const { store, count } = await counting()
   count(0, '9')

@@ -29,6 +29,7 @@ import {
 import { useKeptCounts } from './keptCounts'
 import { makeInventoryRecord, type InventoryLine, type InventoryRecord } from './records'
 import * as service from './service'
+import { isZeroCounted, learnZeros } from './zeros'
 
 const keyOf = (cafeId: number, id: number) => `${cafeId}/${id}`
 
@@ -73,7 +74,14 @@ export const useInventoryStore = defineStore(
     const find = (id: unknown) => inventory.value.find((one) => sameValue(one.id, id))
 
     function setInventory(answer: service.InventoryAnswer, cafeId: number) {
-      inventory.value = (answer.inventory ?? []).map(makeInventoryRecord)
+      const records = answer.inventory ?? []
+      learnZeros(records)
+      inventory.value = records.map((record) => {
+        const isCounted = isZeroCounted(record)
+        const counts = countsOf(keyOf(cafeId, record.id ?? 0))
+        // What was counted as 0 here is no news from a server that says so of everything uncounted.
+        return makeInventoryRecord(record, (id) => isCounted || counts[id]?.invAmount === 0)
+      })
       inventoryFolder.value = (answer.stockFolder ?? []).map(makeStockFolder)
       stockPosition.value = (answer.stockPosition ?? []).map(makeStockPosition)
       departments.value = answer.productionArea ?? []

@@ -79,6 +79,15 @@ test.each(['refused', 'lost before', 'lost after', 'gateway'] as const)(
   },
 )
 
+test('a payment that stands in the history without its sign is booked once', async () => {
+  fate = 'lost after'
+  await press()
+  history[0]!.amount *= -1
+  fate = 'answered'
+  await press()
+  expect(history).toHaveLength(2)
+})
+
 test.each([
   ['another sum', { ...deed, amount: 900 }, 0],
   ['the same sum in a form that was opened later', deed, 1000],

@@ -54,11 +54,14 @@ interface SalaryDetailAnswer extends Partial<
 /** All people of all cafes over a year: the server takes its time. */
 const wholeStaff = { timeout: 60_000 }
 
-/** What is booked now may be tomorrow's already, in a cafe further east: a period up to today has it. */
+/**
+ * What is booked now may be tomorrow's already, in a cafe further east or by the server's clock, and
+ * a server may take a day for its first moment: a period up to today goes on beyond both.
+ */
 function upToNow({ from, to }: Period): Period {
   const today = localClock()
   const isUpToToday = to === today.format(serverDay)
-  return { from, to: isUpToToday ? today.add(1, 'day').format(serverDay) : to }
+  return { from, to: isUpToToday ? today.add(2, 'day').format(serverDay) : to }
 }
 
 export const getSalarys = (period: Period) =>
@@ -171,8 +174,12 @@ export const bookSalary = moveOnce(
   {
     rows: (deed: SalaryDeed, { openedAt }: SalaryForm) => historySince(deed, openedAt),
     isLike(row, deed) {
-      const { type, comment } = deed
-      const isAlike = holds(row, { type, amount: changeBy(deed), comment })
+      const { type, amount, comment } = deed
+      // What lowers the debt may stand there with its sign or without.
+      const isAlike = holds(
+        { ...row, amount: Math.abs(Number(row.amount)) },
+        { type, amount, comment },
+      )
       if (!isAlike || !row.createdUserId) return isAlike && 'perhaps'
       return sameValue(row.createdUserId, useUserStore().user?.userId)
     },

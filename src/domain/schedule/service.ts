@@ -14,22 +14,19 @@ const texts = {
   shift: ['смена {start} - {end}', 'shift {start} - {end}'],
 } satisfies Catalogue
 
-/** Days as this endpoint reads them. */
-const formatPeriod = ({ from, to }: Period): Period => ({
-  from: dayjs.utc(from).format('DD.MM.YYYY'),
-  to: dayjs.utc(to).format('DD.MM.YYYY'),
-})
-
-export const getSchedule = (cafeId: number, period: Period) =>
-  http.ask<ScheduleAnswer>(apiPath`/api/cafe/${cafeId}/schedule`, formatPeriod(period))
-
-/** The plan around a shift, whatever zone the server counts its days in. */
-async function planAround(cafeId: number, { startShift }: ScheduleShift) {
-  const start = dayjs.utc(momentOf(startShift))
-  const { schedule } = await getSchedule(cafeId, {
-    from: start.subtract(1, 'day').format(serverDay),
-    to: start.add(1, 'day').format(serverDay),
+/**
+ * The plan of these days, and of some around them: the server's may begin and end elsewhere than the
+ * cafe's, and the last one be over as it begins.
+ */
+export const getSchedule = (cafeId: number, { from, to }: Period) =>
+  http.ask<ScheduleAnswer>(apiPath`/api/cafe/${cafeId}/schedule`, {
+    from: dayjs.utc(from).subtract(1, 'day').format('DD.MM.YYYY'),
+    to: dayjs.utc(to).add(2, 'day').format('DD.MM.YYYY'),
   })
+
+async function planAround(cafeId: number, { startShift }: ScheduleShift) {
+  const day = dayjs.utc(momentOf(startShift)).format(serverDay)
+  const { schedule } = await getSchedule(cafeId, { from: day, to: day })
   return schedule ?? []
 }
 

@@ -1,7 +1,8 @@
 import { apiPath } from '@/core/http/apiPath'
+import { daysToUtc } from '@/core/format/utc'
 import { http } from '@/core/http/http'
 import { asMeant } from '@/core/records'
-import type { Period } from '@/core/router/periodFromQuery'
+import { closedPeriod, type Period } from '@/core/router/periodFromQuery'
 
 /** What a shift comes to, as the list of all shifts shows it. */
 export interface ShiftTotals {
@@ -15,8 +16,8 @@ export interface ShiftTotals {
 }
 
 /** The shifts that were opened in a period, newest first. */
-export async function shiftsInfo(cafeId: number, { from, to }: Period): Promise<ShiftTotals[]> {
+export async function shiftsInfo(cafeId: number, period: Period): Promise<ShiftTotals[]> {
   const path = apiPath`/api/cafe/${cafeId}/finance/statistics`
-  const rows = await http.list<ShiftTotals>(path, { from, to })
+  const rows = await http.list<ShiftTotals>(path, daysToUtc(closedPeriod(period)))
   return rows.map((row) => asMeant(row, { customerAmount: 0 }))
 }
