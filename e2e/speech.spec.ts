@@ -157,6 +157,7 @@ test('a morning in the office, with a server that words things its own way', asy
     }
     await press('Далее')
     await press('Завершить')
+    await page.waitForURL(/moving$/)
     await row(/4\s141,50/).click()
     await expect(page.getByText('Сейф')).toBeVisible()
   })
