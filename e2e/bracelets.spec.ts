@@ -37,6 +37,7 @@ test('a bracelet is added at the reader, renamed and removed; a worn one stays',
   await create.click()
   const added = page.getByRole('row', { name: /Гостевой/ })
   await expect(added).toContainText('77')
+  expect(await sandbox.sentTo('/api/cafe/1/nfc/add')).toMatchObject([{ body: { number: 77 } }])
   await expect(dialog).toHaveCount(0)
 
   await sandbox.tell('nfc', { uid: '04FF' })

@@ -1,17 +1,30 @@
-import type { Locator, Page } from '@playwright/test'
+import type { APIRequestContext, Page } from '@playwright/test'
 import { expect, test } from './fixtures'
 
 const list = '/cafe/1/page/clients/read'
 
+/** A client's card as the server holds it, for the owner. */
+async function cardsFor(request: APIRequestContext) {
+  const data = { email: 'owner@example.com', password: 'sandbox1' }
+  const { accessToken } = await (await request.post('/api/auth/login', { data })).json()
+  const headers = { Authorization: `Bearer ${accessToken}` }
+  const path = '/api/cafe/1/client'
+  return {
+    read: async (id: number) =>
+      (await (await request.get(`${path}/${id}`, { headers })).json()).client,
+    save: (card: object) => request.post(`${path}/update`, { headers, data: card }),
+  }
+}
+
 async function payIn(page: Page, sum: string) {
   await page.getByRole('button', { name: 'Изменить', exact: true }).click()
   const dialog = page.getByRole('dialog').filter({ hasText: 'Тип операции' })
-  const choose = async (field: Locator, option: string | RegExp) => {
-    await field.click()
-    await page.getByRole('option', { name: option }).first().click()
-  }
-  await choose(dialog.getByLabel('Тип операции'), 'Пополнение')
-  await choose(dialog.getByLabel('Счет'), /^Касса ·/)
+  await dialog.getByLabel('Тип операции').click()
+  await page.getByRole('option', { name: 'Пополнение' }).click()
+  await dialog.getByLabel('Счет').click()
+  // The others aren't meant for it.
+  await expect(page.getByRole('option')).toHaveText([/^Касса ·/, /^Эквайринг ·/])
+  await page.getByRole('option').first().click()
   await dialog.getByLabel(/умма,/).fill(sum)
   await dialog.getByRole('button', { name: 'Изменить' }).click()
   await expect(dialog).toHaveCount(0)
@@ -73,12 +86,44 @@ test('a new client pays in once although the answer is lost, is changed, and sta
   await expect(changed).toBeVisible()
 })
 
-test('the card made at the venue goes into the one of the app with its deposit', async ({
+test('a guest keeps bonuses, deposit and visits when his comment changes, in the office and at the till', async ({
   page,
   enter,
+  request,
+  isPhone,
+}) => {
+  const { read } = await cardsFor(request)
+  const card = () => read(504)
+  const before = await card()
+  expect(before.deposit).toMatchObject([{ depositBalance: 1700 }])
+
+  await enter('owner', '/cafe/1/page/clients/edit/504')
+  await page.getByLabel('Комментарий').fill('У окна')
+  await page.getByRole('button', { name: 'Сохранить' }).click()
+  await expect(page.getByText('Клиент обновлен')).toBeVisible()
+  expect(await card()).toEqual({ ...before, comment: 'У окна' })
+
+  await page.goto('/#/cafe/1/terminal/departament/1/tile/2?tab=clients')
+  if (isPhone) await page.getByRole('button', { name: 'Поиск' }).click()
+  await page.getByRole('textbox', { name: 'Поиск' }).last().fill('Данилов')
+  await page.getByRole('button', { name: /Подробнее: Данилов/ }).click()
+  await page.getByRole('button', { name: 'Ещё' }).last().click()
+  await page.getByRole('button', { name: 'Редактировать карточку' }).click()
+  await page.getByLabel('Комментарий').fill('У двери')
+  await page.getByRole('button', { name: 'Сохранить' }).click()
+  await expect.poll(card).toEqual({ ...before, comment: 'У двери' })
+})
+
+test('the card made at the venue goes into the one of the app with deposit, comment and plastic card', async ({
+  page,
+  enter,
+  request,
   sandbox,
   isPhone,
 }) => {
+  const { read, save } = await cardsFor(request)
+  const notes = { comment: 'У окна', cardNumber: '4711' }
+  await save({ ...(await read(501)), ...notes })
   await enter('owner', '/cafe/1/page/clients/merge')
   if (isPhone) {
     await expect(page.getByText('В мобильной версии эта функция недоступна.')).toBeVisible()
@@ -108,6 +153,8 @@ test('the card made at the venue goes into the one of the app with its deposit',
     .getByRole('button')
     .click()
   await expect(page.getByText('1 500,00 ₽')).toBeVisible()
+  await expect(page.getByText('4711')).toBeVisible()
+  expect(await read(506)).toMatchObject(notes)
   const download = page.waitForEvent('download')
   await page.getByRole('button', { name: 'Экспорт в Excel' }).click()
   expect((await download).suggestedFilename()).toBe('clients.xlsx')

@@ -1,4 +1,4 @@
-import type { APIRequestContext, Locator, Page } from '@playwright/test'
+import type { APIRequestContext, Page } from '@playwright/test'
 import { expect, test } from './fixtures'
 
 const terminal = '/cafe/1/terminal'
@@ -13,12 +13,11 @@ async function signedIn(request: APIRequestContext) {
 async function changeDeposit(page: Page, operation: string, sum: string) {
   await page.getByRole('button', { name: 'Изменить', exact: true }).click()
   const dialog = page.getByRole('dialog').filter({ hasText: 'Тип операции' })
-  const choose = async (field: Locator, option: string | RegExp) => {
-    await field.click()
-    await page.getByRole('option', { name: option }).first().click()
-  }
-  await choose(dialog.getByLabel('Тип операции'), operation)
-  await choose(dialog.getByLabel('Счет'), /^Касса ·/)
+  await dialog.getByLabel('Тип операции').click()
+  await page.getByRole('option', { name: operation }).click()
+  await dialog.getByLabel('Счет').click()
+  await expect(page.getByRole('option')).toHaveText([/^Касса ·/, /^Эквайринг ·/])
+  await page.getByRole('option').first().click()
   await dialog.getByLabel(/умма,/).fill(sum)
   await dialog.getByRole('button', { name: 'Изменить' }).click()
   await expect(dialog).toHaveCount(0)

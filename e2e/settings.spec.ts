@@ -1,11 +1,17 @@
-import type { Page } from '@playwright/test'
-import { expect, test } from './fixtures'
+import type { APIRequestContext, Page } from '@playwright/test'
+import { comeBack, expect, test } from './fixtures'
 
 const main = '/cafe/1/page/settings/main'
 const picture = {
   name: 'зал.png',
   mimeType: 'image/png',
   buffer: Buffer.from('89504e470d0a1a0a0000000d49484452', 'hex'),
+}
+
+async function signedIn(request: APIRequestContext) {
+  const data = { email: 'owner@example.com', password: 'sandbox1' }
+  const { accessToken } = await (await request.post('/api/auth/login', { data })).json()
+  return { Authorization: `Bearer ${accessToken}` }
 }
 
 /** On phones each block of the first page has a page of its own. */
@@ -137,7 +143,15 @@ test('an account is made, then changed', async ({ page, enter, sandbox }) => {
   await page.getByRole('button', { name: 'Сохранить' }).click()
   await expect(page.getByRole('link', { name: /Летняя терраса/ })).toBeVisible()
   expect(await sandbox.sentTo('/api/cafe/1/settings/finance/add')).toMatchObject([
-    { body: { id: null, isFiscal: true, useInDeposit: true, currencyCode: 'RUB' } },
+    {
+      body: {
+        id: null,
+        posName: 'Терраса',
+        isFiscal: true,
+        useInDeposit: true,
+        currencyCode: 'RUB',
+      },
+    },
   ])
 })
 
@@ -145,8 +159,18 @@ test('an account belongs to its address, and money that comes in meanwhile stays
   page,
   enter,
   sandbox,
+  request,
 }) => {
   const path = '/api/cafe/1/settings/finance/update'
+  const headers = await signedIn(request)
+  const balance = async () => {
+    const { finance } = await (
+      await request.get('/api/cafe/1/settings/finance', { headers })
+    ).json()
+    return finance[1].accountBalance
+  }
+  const before = await balance()
+  const deposit = { clientId: 504, financeId: 2, operation: 'replenishment', depositAmount: 300 }
   const name = page.getByLabel('Название счета', { exact: true })
   const open = (id: number) =>
     page.evaluate((to) => void (location.hash = to), `#/cafe/1/page/settings/account/edit/${id}`)
@@ -154,14 +178,17 @@ test('an account belongs to its address, and money that comes in meanwhile stays
   await expect(name).toHaveValue('Касса')
   await open(2)
   await expect(name).toHaveValue('Эквайринг')
+  await request.post('/api/cafe/1/client/deposit', { headers, data: deposit })
+  // The page has read the new balance by then: nobody has typed another one.
+  await comeBack(page)
   await name.fill('Карты')
   await open(1)
   await page.getByRole('button', { name: 'Остаться' }).click()
   await page.getByRole('button', { name: 'Сохранить' }).click()
   await expect(page.getByRole('link', { name: /Карты/ })).toBeVisible()
-  const body = (await sandbox.sentTo(path))[0]?.body
-  expect(body).toMatchObject({ id: 2, accountName: 'Карты' })
-  expect(body).not.toHaveProperty('accountBalance')
+  const sent = { id: 2, accountName: 'Карты', accountBalance: before + 300 }
+  expect(await sandbox.sentTo(path)).toMatchObject([{ body: sent }])
+  expect(await balance()).toBe(before + 300)
 })
 
 test('what takes money off the books or a register from the till is asked about', async ({
@@ -286,9 +313,7 @@ test('who corrects the time zone at once finds opening hours and evening prices 
     await page.getByRole('option', { name: city }).click()
   }
 
-  const login = { email: 'owner@example.com', password: 'sandbox1' }
-  const { accessToken } = await (await request.post('/api/auth/login', { data: login })).json()
-  const headers = { Authorization: `Bearer ${accessToken}` }
+  const headers = await signedIn(request)
   const read = async (part: string) =>
     (await request.get(`/api/cafe/1/${part}`, { headers })).json()
   // In Moscow they were 05:00 and 15:00 UTC.

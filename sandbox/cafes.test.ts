@@ -180,7 +180,7 @@ it('lists a printer row for each attached legal entity', async () => {
   expect((await owner.post('/api/cafe/1/settings/kkm/update', row)).status).toBe(200)
   expect((await owner.get('/api/cafe/1/settings/kkm')).body).toMatchObject([
     { legalEntityId: 1, kkmFiscalId: 1, kkmPrecheckId: 2 },
-    { legalEntityId: 3, kkmFiscalId: 1, kkmPrecheckId: 0, fiscalBrand: 'ATOL' },
+    { legalEntityId: 3, kkmFiscalId: 1, kkmPrecheckId: 0, fiscalBrand: '' },
   ])
 })
 

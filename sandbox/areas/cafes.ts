@@ -103,10 +103,10 @@ function checkEntities(value: unknown, ownerIds: Id[], attached: Id[] = []): Id[
   return ids
 }
 
-/** Latitude and longitude, or the old point when one of them can't be read. */
-function pointFrom(lat: unknown, lon: unknown, old = { lat: 0, lon: 0 }) {
+/** Latitude and longitude; no point when one of them can't be read. */
+function pointFrom(lat: unknown, lon: unknown) {
   const point = { lat: parseFloat(textOf(lat)), lon: parseFloat(textOf(lon)) }
-  return Number.isFinite(point.lat) && Number.isFinite(point.lon) ? point : old
+  return Number.isFinite(point.lat) && Number.isFinite(point.lon) ? point : { lat: 0, lon: 0 }
 }
 
 function addressFrom(form: Record<string, unknown>, postalCode: unknown) {
@@ -208,27 +208,21 @@ function workDayFrom(value: unknown, old: WorkDay): WorkDay {
 
 function flagsFrom(value: unknown, old: Record<string, boolean>): Record<string, boolean> {
   const form = rowOf(value)
-  return Object.fromEntries(
-    Object.entries(old).map(([name, flag]) => [name, name in form ? isYes(form[name]) : flag]),
-  )
+  return Object.fromEntries(Object.keys(old).map((name) => [name, isYes(form[name])]))
 }
 
-function billFrom(form: Record<string, unknown>, old: Cafe['billPreview']): Cafe['billPreview'] {
-  const has = (name: string) => form[name] !== undefined
-  const flag = (name: 'billPrint' | 'billPrintQrCodeReview') =>
-    has(name) ? (isYes(form[name]) ? 1 : 0) : old[name]
+/** What the form lacks is off or empty from now on. */
+function billFrom(form: Record<string, unknown>): Cafe['billPreview'] {
   const fio = textOf(form.billFIO)
   return {
-    billHeader: has('billHeader') ? listOf(form.billHeader).map(textOf) : old.billHeader,
-    billFooter: has('billFooter') ? listOf(form.billFooter).map(textOf) : old.billFooter,
-    billFIO: ['no', 'name', 'fio'].includes(fio) ? fio : old.billFIO,
-    billPrint: flag('billPrint'),
-    billPrintQrCodeReview: flag('billPrintQrCodeReview'),
-    billQrCodeReview: textOf(form.billQrCodeReview) || old.billQrCodeReview,
-    printDeposit: has('printDeposit') ? Number(isYes(form.printDeposit)) : old.printDeposit,
-    depositPrinterId: has('depositPrinterId')
-      ? Number(form.depositPrinterId) || null
-      : old.depositPrinterId,
+    billHeader: listOf(form.billHeader).map(textOf),
+    billFooter: listOf(form.billFooter).map(textOf),
+    billFIO: ['no', 'name', 'fio'].includes(fio) ? fio : 'no',
+    billPrint: isYes(form.billPrint) ? 1 : 0,
+    billPrintQrCodeReview: isYes(form.billPrintQrCodeReview) ? 1 : 0,
+    billQrCodeReview: textOf(form.billQrCodeReview),
+    printDeposit: Number(isYes(form.printDeposit)),
+    depositPrinterId: Number(form.depositPrinterId) || null,
   }
 }
 
@@ -296,7 +290,7 @@ function profileChanges(api: Router): void {
     const logo = pictureFrom(req.body.logo, cafe.logo) ?? ''
     if (logo !== cafe.logo) awaitModeration(cafe.id, 'logo')
     cafe.logo = logo
-    describe(cafe, req.body.description ?? cafe.description)
+    describe(cafe, req.body.description)
     res.json({})
   })
 
@@ -308,7 +302,7 @@ function profileChanges(api: Router): void {
   api.post(`${path}/geo/update`, mayEdit, (req, res) => {
     const cafe = cafeOf(req)
     const { lat, lon, postalCode, map } = req.body
-    cafe.address = { ...addressFrom(req.body, postalCode), ...pointFrom(lat, lon, cafe.address) }
+    cafe.address = { ...addressFrom(req.body, postalCode), ...pointFrom(lat, lon) }
     const { google, yandex, twogis } = rowOf(map)
     cafe.map = { google: textOf(google), yandex: textOf(yandex), twogis: textOf(twogis) }
     res.json({})
@@ -351,7 +345,7 @@ function profileChanges(api: Router): void {
 
   api.post(`${path}/bill/update`, needs('cafe_settings_receipts'), (req, res) => {
     const cafe = cafeOf(req)
-    cafe.billPreview = billFrom(req.body, cafe.billPreview)
+    cafe.billPreview = billFrom(req.body)
     res.json({})
   })
 }

@@ -41,10 +41,10 @@ test('each way of the money has a right of its own', async () => {
   expect(body[0].deposit).toMatchObject([{ financeId: 1, depositBalance: 10 }])
 })
 
-test('a save that names no bonuses leaves those that were taken meanwhile', async () => {
-  const { bonusBalance, ...stored } = await client(503)
-  await owner.post(`${path}/update`, { ...stored, bonusBalance: 139 })
-  const { body } = await owner.post(`${path}/update`, { ...stored, comment: 'У окна' })
-  expect(bonusBalance).not.toBe(139)
-  expect(body.insertData).toMatchObject({ bonusBalance: 139, comment: 'У окна' })
+test('a card is saved as it was sent: what it lacks is gone', async () => {
+  const stored = { ...(await client(502)), bonusBalance: 139, comment: 'У окна' }
+  await owner.post(`${path}/update`, stored)
+  expect(await client(502)).toEqual({ ...stored, bonus: 139 })
+  await owner.post(`${path}/update`, { ...stored, bonusBalance: undefined })
+  expect(await client(502)).toEqual({ ...stored, bonus: 0, bonusBalance: 0 })
 })

@@ -35,7 +35,10 @@ declare module '../state.ts' {
 const right = 'marketing_clients'
 const merges = () => (db().clientMerges ??= [])
 
-/** The card of the guests' app stays and takes over everything that hangs on the other one. */
+/**
+ * The card of the guests' app stays and takes over what hangs on the other one. What was written on
+ * that goes with it.
+ */
 function mergeClients(venueCard: Client, appCard: Client): void {
   if (Number(venueCard.qrCode) || !Number(appCard.qrCode)) {
     refuse(422, 'Выберите карточку заведения и карточку из приложения')
@@ -45,8 +48,6 @@ function mergeClients(venueCard: Client, appCard: Client): void {
   appCard.averageBillSum += venueCard.averageBillSum
   appCard.loyaltyBillSum += venueCard.loyaltyBillSum
   appCard.bonusBalance += venueCard.bonusBalance
-  appCard.cardNumber ||= venueCard.cardNumber
-  appCard.comment ||= venueCard.comment
   appCard.lastVisitAt = Math.max(appCard.lastVisitAt ?? 0, venueCard.lastVisitAt ?? 0) || null
   const payments = receipts.flatMap(({ payment }) => payment ?? [])
   const owned = [
@@ -106,17 +107,16 @@ export function clients(api: Router): void {
     })
   })
   api.get(`${path}/deposit/finance/list`, needs(right), (req, res) => {
+    // All of them, with flags as a database writes them: the client offers those that are meant for it.
     const accounts = accountsOf(cafeOf(req).id).map(accountRecord)
     res.json(
-      accounts
-        .filter((one) => one.useInDeposit)
-        .map(({ id, posName, isElectronic, useInDeposit, accountBalance }) => ({
-          id,
-          posName,
-          isElectronic,
-          useInDeposit,
-          accountBalance,
-        })),
+      accounts.map(({ id, posName, isElectronic, useInDeposit, accountBalance }) => ({
+        id,
+        posName,
+        isElectronic: String(Number(isElectronic)),
+        useInDeposit: String(Number(useInDeposit)),
+        accountBalance,
+      })),
     )
   })
   api.get(`${path}/download/xlsx`, needs(`${right}_export`), (req, res) => {
@@ -172,7 +172,7 @@ export function clients(api: Router): void {
   api.get(`${path}/:clientId`, needs(right), (req, res) => {
     const { clientId } = req.params
     // A form for a new client asks for the client 0.
-    res.json(isSame(clientId, 0) ? {} : { client: clientRecord(clientOf(req, res, clientId)) })
+    res.json({ client: isSame(clientId, 0) ? null : clientRecord(clientOf(req, res, clientId)) })
   })
   api.get(`${path}/:clientId/coupon`, needs(right), (req, res) => {
     res.json(couponsOf(clientOf(req, res, req.params.clientId).id))

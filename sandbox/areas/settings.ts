@@ -5,17 +5,15 @@ import { equipmentAddress, equipmentPort } from '../equipment.ts'
 import { textOf } from '../forms.ts'
 import { amountOf, caller, cafeOf, found, isSame, isYes, money, needs, refuse } from '../rules.ts'
 import { db, nextId, now, type Account, type Cafe, type Id } from '../state.ts'
-import { isMissing } from './floor/floor.ts'
 
 function accountFrom(form: Record<string, unknown>, cafe: Cafe, stored?: Account) {
-  const name = textOf(form.accountName) || refuse(422, 'Укажите название счёта')
   const entity = db().legalEntities.find((one) => isSame(one.id, form.legalEntityId))
   const mayUse =
     entity && (cafe.legalEntityIds.includes(entity.id) || entity.id === stored?.legalEntityId)
   if (!mayUse) refuse(422, 'Выберите юр. лицо')
   return {
-    accountName: name,
-    posName: textOf(form.posName) || name,
+    accountName: textOf(form.accountName) || refuse(422, 'Укажите название счёта'),
+    posName: textOf(form.posName),
     legalEntityId: entity.id,
     currencyCode:
       currencies.find((one) => one.currencyCode === form.currencyCode)?.currencyCode ?? 'RUB',
@@ -82,9 +80,8 @@ function savePrinterRow(cafe: Cafe, form: Record<string, unknown>): void {
     cafe.legalEntityIds.find((id) => isSame(id, form.legalEntityId)),
     'Юр. лицо не найдено',
   )
-  const sent = Object.keys(noPrinter()).filter((name) => form[name] !== undefined)
   const values = Object.fromEntries(
-    sent.map((name) => [
+    Object.keys(noPrinter()).map((name) => [
       name,
       printerNumbers.includes(name) ? Number(form[name]) || 0 : textOf(form[name]),
     ]),
@@ -118,10 +115,9 @@ export function settings(api: Router): void {
       accountsOf(cafe.id).find((one) => isSame(one.id, req.body.id)),
       'Счёт не найден',
     )
-    const { accountBalance } = req.body
-    const balance = isMissing(accountBalance) ? balanceOf(account) : amountOf(accountBalance)
     Object.assign(account, accountFrom(req.body, cafe, account))
-    correctBalance(account, balance, caller(res).id)
+    // The account is sent whole: without a balance it holds nothing.
+    correctBalance(account, amountOf(req.body.accountBalance), caller(res).id)
     res.json({})
   })
 

@@ -1,6 +1,16 @@
 import { accountsOf } from '../../accounts.ts'
 import { idsOf, listOf, textOf } from '../../forms.ts'
-import { amountOf, found, isSame, isYes, may, money, refuse, timeText } from '../../rules.ts'
+import {
+  amountOf,
+  found,
+  isSame,
+  isYes,
+  may,
+  money,
+  readTime,
+  refuse,
+  timeText,
+} from '../../rules.ts'
 import { db, nextId, now, type Client, type Id } from '../../state.ts'
 import { idOf, isMissing, type Values } from './floor.ts'
 import { bookMoney } from './money.ts'
@@ -149,7 +159,7 @@ function either(body: Values, name: string, oldName: string): unknown {
   return body[name] === undefined ? body[oldName] : body[name]
 }
 
-/** Saves a client's card; sums, visits and deposits come from receipts alone. */
+/** Saves a client's card as it was sent: what it lacks counts as nothing, bonuses and deposits too. */
 export function saveClient(
   cafeId: Id,
   stored: Client | null,
@@ -161,10 +171,11 @@ export function saveClient(
   const loyaltyId = idOf(body.loyaltyId) || null
   const home = stored?.cafeId ?? cafeId
   const program = programsOf(home).find((one) => one.id === loyaltyId)
-  const bonus = maySetBonus && !isMissing(body.bonusBalance) ? amountOf(body.bonusBalance) : null
+  const takesBonus = maySetBonus || isMissing(body.bonusBalance)
+  const bonus = takesBonus ? amountOf(body.bonusBalance) : (stored?.bonusBalance ?? 0)
   if (!firstName) refuse(422, 'Введите имя')
   if (loyaltyId !== null && !program) refuse(422, 'Программа лояльности не найдена')
-  if (bonus !== null && bonus < 0) refuse(422, 'Бонусов не может быть меньше нуля')
+  if (bonus < 0) refuse(422, 'Бонусов не может быть меньше нуля')
   const isTaken = (one: Client) =>
     one !== stored && !one.isRemoved && one.cafeId === home && one.phone === phone
   if (phone && db().clients.some(isTaken)) refuse(422, 'Клиент с таким телефоном уже есть')
@@ -184,12 +195,19 @@ export function saveClient(
     loyaltyProgramId: loyaltyId,
     campaignId: Number(either(body, 'conversionId', 'conversion_id')) || null,
     smsAllow: isYes(either(body, 'smsAllow', 'sms_allow')),
-    bonusBalance: bonus ?? client.bonusBalance,
+    bonusBalance: bonus,
+    averageBillSum: amountOf(body.averageBillSum),
+    loyaltyBillSum: amountOf(body.loyaltyBillSum),
+    numberOfVisits: amountOf(body.numberOfVisits),
+    lastVisitAt: isMissing(body.lastVisitAt) ? null : readTime(body.lastVisitAt),
+    qrCode: Number(body.qr_code) ? client.qrCode : null,
     values: { ...client.values, avatar: textOf(body.avatar) || null },
   } satisfies Partial<Client>)
   if (!stored) {
     if (program) client.bonusBalance += Number(program.values.bonusRegister) || 0
     db().clients.push(client)
+  } else if (!body.deposit) {
+    db().deposits = db().deposits.filter((one) => one.clientId !== client.id)
   }
   return client
 }

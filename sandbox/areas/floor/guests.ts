@@ -32,7 +32,7 @@ export function seat(cafeId: Id, { tileId, client, nfcUid, name }: Arrival): Gue
   const guest: Guest = {
     uid: randomUUID(),
     cafeId,
-    name: name || 'Клиент',
+    name: name ?? '',
     clientId: client?.id ?? null,
     nfcUid: nfcUid ?? '',
     receiptIds: [],
@@ -111,7 +111,7 @@ export function identify(cafeId: Id, body: Values, userId: Id): void {
 
 export function forgetClient(cafeId: Id, body: Values): void {
   const guest = guestOn(floorOf(cafeId), body.customerUid)
-  Object.assign(guest, { clientId: null, name: 'Клиент' })
+  Object.assign(guest, { clientId: null, name: '' })
 }
 
 export function putBraceletOn(cafeId: Id, body: Values): void {

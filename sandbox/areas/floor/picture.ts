@@ -15,7 +15,7 @@ import { departmentRecord } from '../departments.ts'
 import { printerRows } from '../settings.ts'
 import { shiftRecord } from '../shifts.ts'
 import { bookingRecords } from './bookings.ts'
-import { clientName, clientRecord } from './clients.ts'
+import { clientRecord } from './clients.ts'
 import { couponsOf } from './coupons.ts'
 import { departmentsOf, floorOf, groupBy, type Floor, type Values } from './floor.ts'
 import { programRecords } from './loyalty.ts'
@@ -74,7 +74,8 @@ function guestRecords(floor: Floor): Values[] {
     return {
       uid: guest.uid,
       nfcUid: guest.nfcUid,
-      fio: client ? clientName(client) : guest.name,
+      // A client has his name, and others have one only if it was booked.
+      fio: client ? '' : guest.name,
       clientId: guest.clientId,
       client: client ? clientRecord(client) : null,
       receiptId: guest.receiptIds.filter((id) => openIds.has(id)),
@@ -183,7 +184,7 @@ export function snapshotRecord(cafe: Cafe) {
         isFiscal: Number(account.isFiscal),
         showInPos: Number(account.showInPos),
         isElectronic: Number(account.isElectronic),
-        useInDeposit: Number(account.useInDeposit),
+        useInDeposit: String(Number(account.useInDeposit)),
       })),
     settingsKkm: printerRows(cafe),
     nfc: braceletRecords(cafe.id),

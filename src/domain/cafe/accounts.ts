@@ -75,23 +75,15 @@ const addFinanceAccount = makeOnce(
     http.post(apiPath`/api/cafe/${cafeId}/settings/finance/add`, account),
   {
     rows: async (cafeId: number) => (await getFinance(cafeId)).finance ?? [],
-    // The server names an account for the till by itself, and tells its type by its own rules.
-    isLike: (row, _, { posName, type: _type, ...account }) =>
-      holds(row, { ...account, posName: posName || account.accountName }),
+    // The server tells its type by rules of its own.
+    isLike: (row, _, { type: _type, ...account }) => holds(row, account),
     called: (_, { accountName }) => accountName,
   },
 )
 
-/** A balance that nobody has typed is left out: money that comes in meanwhile would be lost. */
-const updateFinanceAccount = (
-  cafeId: number,
-  { accountBalance, ...account }: PaymentAccount,
-  before: PaymentAccount | undefined,
-) =>
-  http.change(apiPath`/api/cafe/${cafeId}/settings/finance/update`, {
-    ...account,
-    ...(accountBalance !== before?.accountBalance && { accountBalance }),
-  })
+/** Goes out whole, with its balance as it was read right before: a missing one would count as nothing. */
+const updateFinanceAccount = (cafeId: number, account: PaymentAccount) =>
+  http.change(apiPath`/api/cafe/${cafeId}/settings/finance/update`, account)
 
 /** The accounts that the cafe takes money into. */
 export const useAccountsStore = defineStore(

@@ -130,10 +130,10 @@ test('of two photos both go to the cafe where they were chosen', async () => {
   expect(store.cafe.photos).toEqual([])
 })
 
-test('an account is known again though the server names it for the till by itself', async () => {
+test('an account is known again though the server tells its type by itself', async () => {
   const accounts = useAccountsStore()
   const account = makePaymentAccount({ accountName: 'Сейф', legalEntityId: 7, isElectronic: true })
-  const stored = { ...account, id: 9, posName: 'Сейф', type: 'electronical' }
+  const stored = { ...account, id: 9, type: 'electronical' }
   let finance: unknown[] = []
   answer.mockImplementation((path) => {
     if (path.endsWith('/finance')) return { finance, currencies: [] }
@@ -142,16 +142,6 @@ test('an account is known again though the server names it for the till by itsel
   })
   await accounts.addFinanceAccount(5, account)
   expect(sentTo('finance/add')).toHaveLength(1)
-})
-
-test('a balance goes out only when it was typed: money may come in meanwhile', async () => {
-  const accounts = useAccountsStore()
-  const before = makePaymentAccount({ id: 9, accountName: 'Касса', accountBalance: 500 })
-  await accounts.updateFinanceAccount(5, { ...before, accountName: 'Бар' }, before)
-  await accounts.updateFinanceAccount(5, { ...before, accountBalance: 0 }, before)
-  const [renamed, emptied] = sentTo('finance/update')
-  expect(renamed).not.toHaveProperty('accountBalance')
-  expect(emptied).toMatchObject({ accountName: 'Касса', accountBalance: 0 })
 })
 
 const items = (count: number, moderationStatus: string) =>

@@ -1,7 +1,8 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { answerQuestions } from '@/core/ask'
 import { useUserStore } from '@/core/session/user'
-import { makeClient, searchedPhone, type Client } from './records'
+import { makeCustomer } from '@/domain/terminal/records'
+import { isFromApp, makeClient, searchedPhone } from './records'
 import { clientSource } from './source'
 import { useClientsStore } from './store'
 
@@ -40,7 +41,7 @@ test.each([
 test('a saved client keeps what no form shows and his campaign; numbers are written in one way', async () => {
   answer.mockImplementation((path, insertData) => (path.endsWith('/list') ? [] : { insertData }))
   const client = makeClient({ id: 5, conversion_id: 2, ...({ vip: 'yes', dob: null } as object) })
-  const saved = await clientSource('office', 1).update(client, client)
+  const saved = await clientSource('office', 1).update(client)
   expect(saved).toMatchObject({ conversionId: 2, vip: 'yes', dob: null })
   for (const [phone, sent] of [
     ['89005551234', '79005551234'],
@@ -52,14 +53,41 @@ test('a saved client keeps what no form shows and his campaign; numbers are writ
 })
 
 test.each([
-  [{ comment: 'У окна' }, undefined],
-  [{ bonusBalance: 500 }, 500],
-])('of his balances only what was typed is sent: %j', async (typed, sent) => {
-  answer.mockImplementation((_, insertData) => ({ insertData }))
-  const before = makeClient({ id: 5, bonus: 139, bonusBalance: 139 })
-  await clientSource('terminal', 1).update({ ...before, ...typed }, before)
-  const body = answer.mock.lastCall![1] as Partial<Client>
-  expect([body.bonusBalance, body.bonus, body.deposit]).toEqual([sent, undefined, undefined])
+  [true, false],
+  [1, 0],
+  ['1', '0'],
+])('deposits are kept on the accounts that say %j, not %j', async (yes, no) => {
+  const accounts = [
+    { id: 1, posName: 'Касса', useInDeposit: yes, isElectronic: no },
+    { id: 2, posName: 'Сейф', useInDeposit: no, isElectronic: no },
+  ]
+  answer.mockReturnValue(accounts)
+  const store = useClientsStore()
+  await store.getFinance(1)
+  expect(store.finance).toMatchObject([{ id: 1, isElectronic: false }])
+})
+
+test.each([
+  [{ fio: '', client: { firstName: 'Анна', lastName: 'Ким' } }, 'Ким Анна'],
+  [{ fio: '' }, 'Клиент'],
+  [{ fio: 'Стол Анны' }, 'Стол Анны'],
+])('on the floor a guest who comes as %j is called %s', (guest, name) => {
+  expect(makeCustomer(guest as object).fio).toBe(name)
+})
+
+test.each([
+  [0, false],
+  ['0', false],
+  ['', false],
+  [90506, true],
+  ['a4f0-9c', true],
+])('a client with the code %j is from the app: %s', (code, expected) => {
+  expect(isFromApp({ qr_code: code })).toBe(expected)
+})
+
+test('somebody new may come as null', async () => {
+  answer.mockReturnValue({ client: null })
+  expect(await clientSource('office', 1).getClientDetails(0)).toEqual(makeClient())
 })
 
 describe('a merge', () => {
@@ -81,6 +109,22 @@ describe('a merge', () => {
     expect(answer).toHaveBeenCalledWith(expect.anything(), { crmClientId: 5, mobileClientId: 6 })
     await vi.waitFor(() => expect(answer.mock.lastCall?.[0]).toBe('/api/cafe/1/client'))
     expect(store.merge).toEqual([entry])
+  })
+
+  test.each([
+    ['elsewhere', { comment: '' }, [{ id: 6, comment: 'У окна', cardNumber: '4711', bonus: 5 }]],
+    ['there', { comment: 'VIP' }, [{ id: 6, comment: 'VIP', cardNumber: '4711', bonus: 5 }]],
+    ['by the server', { comment: 'У окна', cardNumber: '4711' }, []],
+  ])('keeps comment and plastic card: they are %s', async (_, stored, updates) => {
+    answer.mockReset()
+    answer.mockImplementation((path) =>
+      path.endsWith('/client/6') ? { client: { ...app, bonus: 5, ...stored } } : { insertData: {} },
+    )
+    const goes = { ...venue, comment: 'У окна', cardNumber: '4711' }
+    await useClientsStore().mergeCrmToMobile(1, goes, app)
+    const sent = answer.mock.calls.filter(([path]) => path.endsWith('/update'))
+    expect(sent.map(([, body]) => body)).toMatchObject(updates)
+    expect(sent).toHaveLength(updates.length)
   })
 
   test('whose answer was lost is told as done when the history shows it', async () => {

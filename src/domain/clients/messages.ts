@@ -5,3 +5,10 @@ export const depositMessages = {
   replenishment: ['Пополнение депозита, {sum}', 'Paid into the deposit, {sum}'],
   withdraw: ['Списание с депозита, {sum}', 'Taken off the deposit, {sum}'],
 } satisfies Catalogue
+
+export const mergeMessages = {
+  notesNotKept: [
+    'Не перенеслось в карточку {name}, внесите сами: {notes}',
+    'Not carried over to the card of {name}, enter it yourself: {notes}',
+  ],
+} satisfies Catalogue

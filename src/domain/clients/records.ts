@@ -127,7 +127,9 @@ export function ageOf({ dob }: Pick<Client, 'dob'>): number {
   return Number.isFinite(age) ? Math.max(0, age) : 0
 }
 
-export const isFromApp = ({ qr_code: code }: Pick<Client, 'qr_code'>) => Boolean(Number(code))
+/** Codes may have letters. */
+export const isFromApp = ({ qr_code: code }: Pick<Client, 'qr_code'>) =>
+  Boolean(code) && Number(code) !== 0
 
 /** Given by the client himself; the terminal doesn't change them for one who has the guests' app. */
 export const personalFields = [
@@ -169,5 +171,13 @@ export interface ClientReceipt {
 export interface DepositAccount {
   id: number | string
   posName: string
-  isElectronic: unknown
+  isElectronic: boolean
 }
+
+const accountFlags = { isElectronic: false, useInDeposit: false }
+
+/** Those of a cafe's accounts that are meant for deposits: a server may list all, or these and not say so. */
+export const depositAccounts = (accounts: readonly object[]) =>
+  accounts
+    .map((one) => asMeant(one as DepositAccount & { useInDeposit: boolean }, accountFlags))
+    .filter(({ useInDeposit = true }) => useInDeposit)

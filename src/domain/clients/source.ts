@@ -62,6 +62,8 @@ const createClient = makeOnce(
         limit: 50,
         query: client.phone || plainName(client),
         type: [client.phone ? 'phone' : 'fio'],
+        // Whoever is new has been nobody's guest yet.
+        fromAllCafes: true,
         extend: [],
       }),
     isLike: (row, _, client) => typed.every((field) => holds(row[field], client[field])),
@@ -70,14 +72,6 @@ const createClient = makeOnce(
   },
 )
 
-/** Money moves while a card is edited: only a balance that somebody has typed is sent. */
-const withoutBalances = (client: Client, before: Client | undefined): Partial<Client> => ({
-  ...client,
-  deposit: undefined,
-  bonus: undefined,
-  bonusBalance: client.bonusBalance === before?.bonusBalance ? undefined : client.bonusBalance,
-})
-
 /** The calls that the client's form and card make, and the rights they ask for. */
 export function clientSource(place: ClientPlace, cafeId: number) {
   const base =
@@ -85,8 +79,10 @@ export function clientSource(place: ClientPlace, cafeId: number) {
       ? apiPath`/api/cafe/${cafeId}/client`
       : apiPath`/api/cafe/${cafeId}/terminal/customer/client`
   const getClientDetails = async (clientId: number) => {
-    const { client } = await http.get<{ client: Partial<Client> }>(base + apiPath`/${clientId}`)
-    return makeClient(client)
+    const path = base + apiPath`/${clientId}`
+    // Somebody new may be null there.
+    const { client } = await http.get<{ client?: Partial<Client> | null }>(path)
+    return makeClient(client ?? undefined)
   }
   return {
     place,
@@ -94,12 +90,14 @@ export function clientSource(place: ClientPlace, cafeId: number) {
     rightsFor: (right: ClientRight): readonly string[] => rights[place][right],
     getClientDetails,
     create: (client: Client) => createClient(base, { ...client, phone: storedPhone(client.phone) }),
-    /** `before` is the client as the server holds him. */
-    async update(client: Client, before: Client | undefined) {
+    /**
+     * He goes out whole: bonuses, deposits and visits that are missing would count as none. So read him
+     * right before.
+     */
+    async update(client: Client) {
       // The terminal's server takes new and changed clients at one address.
       const way = place === 'office' ? 'update' : 'add'
-      const changed = withoutBalances(client, before)
-      const { insertData } = await http.change<SavedClient>(`${base}/${way}`, changed)
+      const { insertData } = await http.change<SavedClient>(`${base}/${way}`, client)
       return makeClient(insertData)
     },
     removeClient: gone((id: number) => http.post(`${base}/delete`, { id })),

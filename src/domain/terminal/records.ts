@@ -4,6 +4,7 @@ import { serverTime } from '@/core/format/utc'
 import { serverNow } from '@/core/http/serverClock'
 import { asMeant, withDefaults } from '@/core/records'
 import { newUuid, nextKey } from '@/core/uuid'
+import { plainName } from '@/domain/clients/records'
 
 /** Ids of the server are numbers; those from an address, and those made on the device, are texts. */
 export type Id = number | string
@@ -84,6 +85,7 @@ export function makeCustomer(source?: Partial<TerminalCustomer>): TerminalCustom
   customer._id = nextKey()
   customer.uid ||= newUuid()
   customer.id = customer.uid
+  customer.fio ||= (customer.client && plainName(customer.client)) || 'Клиент'
   customer.customerStartedAt ||= utcNow()
   return customer
 }

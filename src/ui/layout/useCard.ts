@@ -16,7 +16,7 @@ export interface CardOptions<T extends object> {
   record: () => T | undefined
   /** What a new record begins with. */
   make: () => T
-  /** `before` is the record as the server holds it now: what is equal there needn't be sent. */
+  /** The record goes out whole; `before` is the one that the server holds now. */
   save: (record: T, before: T | undefined) => Promise<unknown>
   remove?: (record: T) => Promise<unknown>
   /** The record as the server holds it now, where the load of the section around doesn't bring it. */

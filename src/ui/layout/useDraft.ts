@@ -20,7 +20,7 @@ export interface DraftOptions<T extends object> {
   make: () => T
   /** The record as the server holds it now, where the load of the section around doesn't bring it. */
   reread?: () => Promise<T | undefined>
-  /** `before` is the record as the server holds it: what is equal there needn't be sent. */
+  /** The record goes out whole; `before` is the one that the server holds. */
   send: (record: T, before: T | undefined) => Promise<unknown>
   /** Asked of what is sent: with somebody else's changes a sound record may be none any more. */
   isValid?: (record: T) => boolean
