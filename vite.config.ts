@@ -20,6 +20,8 @@ export default defineConfig({
   build: {
     target: 'es2022',
     chunkSizeWarningLimit: 400,
+    // Safari never asks again for a file whose preload has failed, not even after a reload.
+    modulePreload: false,
     rolldownOptions: {
       // They are slow on a busy machine, and nothing can be done about it.
       checks: { pluginTimings: false },
@@ -28,7 +30,12 @@ export default defineConfig({
         // follow the layers, so that none waits for another in a circle.
         codeSplitting: {
           groups: [
-            { name: 'start', test: /src.(core|ui|icons)/, tags: ['$initial'], priority: 4 },
+            // With all that the sign-in form needs: each file that names another costs a round trip.
+            {
+              name: 'start',
+              test: /src.(main.ts|screens.auth.(AuthLayout|LoginPage))/,
+              priority: 4,
+            },
             { name: 'kit', test: /src.(core|ui.(form|layout|portal))/, priority: 3 },
             { name: 'tables', test: /src.ui/, minShareCount: 2, priority: 2 },
             { name: 'domain', test: /src.domain/, minShareCount: 2, priority: 1 },

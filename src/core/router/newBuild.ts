@@ -41,9 +41,10 @@ export async function openAnew(address: string): Promise<void> {
 async function buildAtServer(): Promise<'own' | 'other' | undefined> {
   const page = await fetch(window.location.pathname, { cache: 'no-store' }).catch(() => undefined)
   const text = page?.ok ? await page.text() : ''
-  const own = document.querySelector<HTMLScriptElement>('script[type="module"][src]')
+  // Not each of them has another name in another build.
+  const scripts = [...document.querySelectorAll('script[type="module"][src]')]
   if (!text) return undefined
-  return own && text.includes(own.getAttribute('src')!) ? 'own' : 'other'
+  return scripts.every((own) => text.includes(own.getAttribute('src')!)) ? 'own' : 'other'
 }
 
 /** Nothing is typed, sold or said that a reload would take away: whoever would ask is asked. */
