@@ -104,11 +104,32 @@ test('the legal texts are open to everybody', async ({ page }) => {
   }
 })
 
-test('a first screen that does not load leaves a way to try again', async ({ page }) => {
-  await page.route('**/assets/LoginPage*.js', (route) => route.abort())
+test('a start that is lost on its way begins anew with the line', async ({ page }) => {
+  await page.route('**/assets/start*.js', (route) => route.abort())
   await page.goto('/')
-  await expect(page.getByText('Нет соединения')).toBeVisible()
   await page.unrouteAll()
-  await page.getByRole('button', { name: 'Повторить' }).click()
+  await page.clock.fastForward(3000)
   await expect(page.getByLabel('Введите email')).toBeVisible()
 })
+
+for (const refusedRenewal of ['400', '500']) {
+  test(`a sign-in that the server renews no more ends (${refusedRenewal})`, async ({
+    page,
+    enter,
+    signIn,
+    sandbox,
+  }) => {
+    await enter('owner', '/cafes')
+    await expect(page.getByText('Туманика Чай')).toBeVisible()
+    await sandbox.tell('habits', { refusedRenewal })
+    await sandbox.tell('expire', { refresh: true })
+    await page.reload()
+    if (refusedRenewal === '500') {
+      // One such answer may be a server in trouble.
+      await page.clock.fastForward(61_000)
+      await page.getByRole('button', { name: 'Повторить' }).click()
+    }
+    await expect(page.getByLabel('Введите email')).toBeVisible()
+    await signIn('owner')
+  })
+}

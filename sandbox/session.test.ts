@@ -67,7 +67,7 @@ it('keeps a sign-in alive through its refresh tokens until it is ended', async (
   await windows[0]?.get('/api/auth/logout')
   expect((await windows[1]?.get('/api/profile'))?.status).toBe(401)
   expect(await sandbox.nobody.post('/api/auth/refresh-token', { refreshToken })).toMatchObject({
-    status: 401,
+    status: 400,
   })
 })
 

@@ -19,6 +19,7 @@ import { channelTokens, connectionToken } from '../realtime.ts'
 import { caller, callerSignIn, found, isSame, refuse, timeText } from '../rules.ts'
 import {
   db,
+  habit,
   nextId,
   now,
   type Id,
@@ -110,7 +111,8 @@ export function entrance(api: Router): void {
     const signIn = db().signIns.find(
       (one) => !one.hasEnded && one.refreshTokens.includes(refreshToken),
     )
-    res.json(giveTokens(signIn ?? refuse(401, 'Войдите в систему')))
+    const status = Number(habit('refusedRenewal') ?? 400)
+    res.json(giveTokens(signIn ?? refuse(status, 'Войдите в систему')))
   })
 
   api.post('/auth/register', (req, res) => {
