@@ -219,6 +219,9 @@ test('a till whose clock is three hours ahead keeps tonight’s table, and books
   sandbox,
   isPhone,
 }) => {
+  // Whoever has booked the later hour first isn't the next one.
+  const later = { reservationDate: '2027-03-05 18:30', endDate: '2027-03-05 20:00' }
+  await sandbox.tell('booking', { ...timur, ...later, name: 'Вероника' })
   await sandbox.tell('booking', timur)
   await page.clock.setSystemTime('2027-03-05T19:00:00Z')
   await enter('manager', `${hall}/tiles`)

@@ -24,3 +24,19 @@ test('a shift opened at one terminal is ended at another', async ({ page, browse
   await expect(page.getByRole('heading', { name: 'Смена не открыта' })).toBeVisible()
   await expect(hall).toBeDisabled()
 })
+
+test('a till that stood open overnight opens the next day', async ({ page, enter }) => {
+  await enter('owner', '/cafe/2/terminal')
+  const open = page.getByRole('button', { name: 'Открыть заведение' })
+  const close = { name: 'Закрыть', exact: true }
+  await open.click()
+  await page.getByRole('button', close).first().click()
+  await page.getByRole('dialog').getByRole('button', close).last().click()
+  await expect(open).toBeVisible()
+  // Tills read the profile every minute, which tells of open shifts alone.
+  const isRead = page.waitForResponse('**/api/cafe/2/profile')
+  await page.clock.fastForward(2 * 60_000)
+  await isRead
+  await open.click()
+  await expect(page.getByText('Заведение открыто')).toBeVisible()
+})

@@ -149,6 +149,7 @@ test('the change and a missing fiscal receipt are both in sight', async ({
   isPhone,
 }) => {
   await sandbox.tell('device', { id: register, refuse: 'Нет бумаги' })
+  await sandbox.tell('habits', { printRefusals: 'text' })
   await cash(page).fill('2000')
   await payButton(page).click()
   const news = page.getByText(/^#1253 · .*Нет бумаги/)

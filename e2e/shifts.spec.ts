@@ -78,48 +78,53 @@ test('whoever checks shifts one by one finds the list as he left it', async ({
   await expect(period).toHaveValue('05.02.2027 - 05.03.2027')
 })
 
-test('an evening that everybody has forgotten says so, and ends before the next one', async ({
-  page,
-  enter,
-  request,
-  sandbox,
-}) => {
-  await sandbox.tell('clock', { minutes: 22 * 60 })
-  await enter('manager', '/cafe/1/terminal')
-  const hall = page.getByRole('button', { name: 'Зал', exact: true })
-  await expect(hall).toBeEnabled()
-  await expect(page.getByText('05.03.2027 16:00. С тех пор день не закрывали')).toBeVisible()
+// Whoever has forgotten his own shift closes it once, whatever record he then gets.
+for (const ownShift of ['again', 'anew']) {
+  const end = `ends before the next one (shifts ${ownShift})`
+  test(`an evening that everybody has forgotten says so, and ${end}`, async ({
+    page,
+    enter,
+    request,
+    sandbox,
+  }) => {
+    await sandbox.tell('habits', { ownShift })
+    await sandbox.tell('clock', { minutes: 22 * 60 })
+    await enter('manager', '/cafe/1/terminal')
+    const hall = page.getByRole('button', { name: 'Зал', exact: true })
+    await expect(hall).toBeEnabled()
+    await expect(page.getByText('05.03.2027 16:00. С тех пор день не закрывали')).toBeVisible()
 
-  // A receipt at another till opens the register's shift.
-  const venue = '**/api/fiscal/shift-status/*'
-  await page.route(venue, (route) => route.fulfill({ json: { shiftOpened: true } }))
-  const question = page.getByRole('dialog')
-  await page.getByRole('button', { name: 'Закрыть', exact: true }).first().click()
-  await expect(question).toContainText('Ещё на смене, и часы идут дальше: Зимина')
-  await expect(question).toContainText('чеки не напечатаются: Фискальный регистратор 1')
-  await expect(question).toContainText('закройте открытые чеки: Стол 1, Стол 2')
-  const close = question.getByRole('button', { name: 'Закрыть', exact: true }).last()
-  await close.click()
-  await expect(page.getByText('Закройте открытые чеки', { exact: true })).toBeVisible()
+    // A receipt at another till opens the register's shift.
+    const venue = '**/api/fiscal/shift-status/*'
+    await page.route(venue, (route) => route.fulfill({ json: { shiftOpened: true } }))
+    const question = page.getByRole('dialog')
+    await page.getByRole('button', { name: 'Закрыть', exact: true }).first().click()
+    await expect(question).toContainText('Ещё на смене, и часы идут дальше: Зимина')
+    await expect(question).toContainText('чеки не напечатаются: Фискальный регистратор 1')
+    await expect(question).toContainText('закройте открытые чеки: Стол 1, Стол 2')
+    const close = question.getByRole('button', { name: 'Закрыть', exact: true }).last()
+    await close.click()
+    await expect(page.getByText('Закройте открытые чеки', { exact: true })).toBeVisible()
 
-  const data = { email: 'owner@example.com', password: 'sandbox1' }
-  const { accessToken } = await (await request.post('/api/auth/login', { data })).json()
-  const headers = { Authorization: `Bearer ${accessToken}` }
-  const floor = '/api/cafe/1/terminal'
-  const { receipts } = await (await request.get(`${floor}/receipts`, { headers })).json()
-  for (const { id } of receipts) {
-    await request.post(`${floor}/prepay/receipt/cancel`, { headers, data: { receiptIds: [id] } })
-    await request.post(`${floor}/receipt/delete`, { headers, data: { receiptId: id } })
-  }
-  await close.click()
-  await page.getByRole('button', { name: 'Открыть заведение' }).click()
-  await expect(page.getByText('С тех пор день не закрывали')).toHaveCount(0)
+    const data = { email: 'owner@example.com', password: 'sandbox1' }
+    const { accessToken } = await (await request.post('/api/auth/login', { data })).json()
+    const headers = { Authorization: `Bearer ${accessToken}` }
+    const floor = '/api/cafe/1/terminal'
+    const { receipts } = await (await request.get(`${floor}/receipts`, { headers })).json()
+    for (const { id } of receipts) {
+      await request.post(`${floor}/prepay/receipt/cancel`, { headers, data: { receiptIds: [id] } })
+      await request.post(`${floor}/receipt/delete`, { headers, data: { receiptId: id } })
+    }
+    await close.click()
+    await page.getByRole('button', { name: 'Открыть заведение' }).click()
+    await expect(page.getByText('С тех пор день не закрывали')).toHaveCount(0)
 
-  await expect(hall).toBeDisabled()
-  await page.getByRole('button', { name: 'Закрыть смену', exact: true }).click()
-  await expect(question).toContainText('05.03.2027 16:00')
-  await question.getByRole('button', { name: 'Закрыть смену' }).click()
-  await expect(question).toHaveCount(0)
-  await page.getByRole('button', { name: 'Открыть смену', exact: true }).click()
-  await expect(hall).toBeEnabled()
-})
+    await expect(hall).toBeDisabled()
+    await page.getByRole('button', { name: 'Закрыть смену', exact: true }).click()
+    await expect(question).toContainText('05.03.2027 16:00')
+    await question.getByRole('button', { name: 'Закрыть смену' }).click()
+    await expect(question).toHaveCount(0)
+    await page.getByRole('button', { name: 'Открыть смену', exact: true }).click()
+    await expect(hall).toBeEnabled()
+  })
+}

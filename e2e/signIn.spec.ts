@@ -125,9 +125,11 @@ for (const refusedRenewal of ['400', '500']) {
     await sandbox.tell('expire', { refresh: true })
     await page.reload()
     if (refusedRenewal === '500') {
+      const again = page.getByRole('button', { name: 'Повторить' })
       // One such answer may be a server in trouble.
+      await expect(again).toBeVisible()
       await page.clock.fastForward(61_000)
-      await page.getByRole('button', { name: 'Повторить' }).click()
+      await again.click()
     }
     await expect(page.getByLabel('Введите email')).toBeVisible()
     await signIn('owner')

@@ -36,7 +36,7 @@ it('gives every member of a cafe profile, also for a cafe that was never open', 
     'depositPrintSettings',
     'settings',
   ])
-  expect(body.shift.shiftCafe.status).toBe('closed')
+  expect(body.shift.shiftCafe).toBeNull()
   // Ten o'clock in Yekaterinburg, and Sundays off.
   expect(body.changeWeek[0]).toMatchObject({ dayWeek: 'Понедельник', open: '05:00', isRestDay: 0 })
   expect(body.changeWeek[6]).toMatchObject({ open: '00:00', close: '00:00', isRestDay: 1 })

@@ -18,7 +18,8 @@ async function post(path: string, body?: object, headers: Record<string, string>
     headers: { 'Content-Type': 'application/json', Origin: page, ...headers },
     body: body && JSON.stringify(body),
   })
-  const data = (await answer.json()) as { error?: { message: string } }
+  const text = await answer.text()
+  const data = (text === 'OK' ? text : JSON.parse(text)) as { error?: { message: string } }
   return { status: answer.status, data, message: data.error?.message }
 }
 
@@ -59,15 +60,22 @@ test('a device that is off or refuses says so', async () => {
   expect((await post('fiscal/precheck/2', {})).status).toBe(409)
   deviceWith(3).refusal = 'Нет бумаги'
   expect((await post('fiscal/precheck/3', {})).message).toBe('Нет бумаги')
+  db().habits.printRefusals = 'text'
+  const plain = await fetch(`${root}/api/fiscal/precheck/3`, { method: 'POST' })
+  const read = new TextDecoder('windows-1251').decode(await plain.arrayBuffer())
+  expect([plain.status, read]).toEqual([500, 'Нет бумаги'])
   expect(db().documents).toEqual([])
 })
 
 test('a bracelet keeps its card', async () => {
+  db().habits.prints = 'json'
   const pass = (nfcUid?: string) =>
     post('perco/create', { nfcCard: nfcUid && { nfcUid }, fio: '', endDatetime: '' })
   const ids = [await pass('04'), await pass('05'), await pass('04'), await pass(), await pass()]
   expect(ids.map(({ data }) => data)).toEqual([1, 2, 1, 3, 4].map((id) => ({ id })))
-  expect((await post('perco/remove/FF', { endDatetime: '2026-05-20 12:00:00' })).status).toBe(200)
+  const endDatetime = '2026-05-20 12:00:00'
+  const removals = [await post('perco/remove/04', { endDatetime }), await post('perco/remove/FF')]
+  expect(removals.map(({ status }) => status)).toEqual([200, 404])
 })
 
 test('only pages of this machine may ask', async () => {

@@ -10,7 +10,7 @@ import { listOf, rowOf } from './forms.ts'
 import { isKnownHost } from './hosts.ts'
 import { amountOf, found, isSame, money, Refusal, refuse } from './rules.ts'
 import { speech } from './speech.ts'
-import { db, nextId, now, type Device, type Id } from './state.ts'
+import { db, habit, nextId, now, type Device, type Id } from './state.ts'
 
 /** A bracelet's way through the turnstiles. */
 interface Pass {
@@ -65,11 +65,21 @@ function printing(req: Request): Device {
   return device.refusal === null ? device : refuse(409, device.refusal)
 }
 
+/**
+ * Says yes. All that counts is that it does, so machines take whatever form their makers liked.
+ * Habit `prints`: "html" or "json" in place of plain text.
+ */
+function agree(res: Response, data: object = {}): void {
+  const form = habit('prints')
+  if (form === 'json') res.json(data)
+  else res.type(form === 'html' ? 'html' : 'text').send('OK')
+}
+
 /** Prints whatever it is given. */
 function print(req: Request, res: Response): void {
   printing(req)
   keepDocument(req)
-  res.json({})
+  agree(res)
 }
 
 function sumOfAll(rows: unknown): number {
@@ -91,7 +101,7 @@ function setShift(isOpening: boolean) {
       refuse(409, isOpening ? 'Смена уже открыта' : 'Смена не открыта')
     }
     device.isShiftOpen = isOpening
-    res.json({})
+    agree(res)
   }
 }
 
@@ -119,12 +129,29 @@ function isPageAllowed(origin: string): boolean {
   return URL.canParse(origin) && isKnownHost(new URL(origin).host)
 }
 
+/** Russian letters have one byte each in windows-1251, in the order that they have elsewhere. */
+const inWindows1251 = (text: string) =>
+  Buffer.from(
+    Array.from(text, (one) => one.charCodeAt(0)).map((code) => code - (code > 255 ? 848 : 0)),
+  )
+
+/**
+ * Habit `printRefusals`: "text" is a service that only knows 500 and the encoding of its system,
+ * "task" one that has taken the task, and tells with success that it has failed.
+ */
 const answerError: ErrorRequestHandler = (error: unknown, _req, res, next) => {
   if (res.headersSent) return next(error)
   const { status = 500 } = error as { status?: number }
   if (!(error instanceof Refusal) && status >= 500) console.error(error)
   const message = error instanceof Refusal ? error.message : 'Не удалось прочитать запрос'
-  res.status(status).json({ error: { message } })
+  const form = habit('printRefusals')
+  if (form === 'text') {
+    res
+      .status(500)
+      .set('Content-Type', 'text/plain; charset=windows-1251')
+      .end(inWindows1251(message))
+  } else if (form === 'task') res.json({ status: 'FAIL', message })
+  else res.status(status).json({ error: { message } })
 }
 
 const app = express().disable('x-powered-by').disable('etag')
@@ -152,7 +179,7 @@ app.post('/api/fiscal/fiscal/:id', (req, res) => {
   checkFiscal(req.body)
   device.isShiftOpen = true
   keepDocument(req)
-  res.json({})
+  agree(res)
 })
 app.post('/api/fiscal/precheck/:id', print)
 app.post('/api/fiscal/deposit/:id', print)
@@ -166,13 +193,13 @@ app.post('/api/perco/create', (req, res) => {
   pass.endsAt = String(req.body.endDatetime ?? '')
   if (!known) passes.push(pass)
   keepDocument(req)
-  res.json({ id: pass.id })
+  agree(res, { id: pass.id })
 })
 app.post('/api/perco/remove/:nfcUid', (req, res) => {
-  const pass = db().passes?.find((one) => one.nfcUid === req.params.nfcUid)
-  if (pass) pass.endsAt = String(req.body.endDatetime ?? '')
   keepDocument(req)
-  res.json({})
+  const pass = db().passes?.find((one) => one.nfcUid === req.params.nfcUid)
+  found(pass, 'Карта не найдена').endsAt = String(req.body.endDatetime ?? '')
+  agree(res)
 })
 app.use(() => refuse(404, 'Адрес не найден'))
 app.use(answerError)

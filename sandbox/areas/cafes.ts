@@ -7,7 +7,7 @@ import { foundCafe } from '../newCafe.ts'
 import { fullName, jobsOf, staffOf } from '../people.ts'
 import { caller, cafeOf, isSame, isYes, needs, refuse, timeText } from '../rules.ts'
 import { db, nextId, type Cafe, type Id, type WorkDay } from '../state.ts'
-import { shiftRecord } from './shifts.ts'
+import { profileShift } from './shifts.ts'
 
 const qrPicture = '/upload/qr-code-review-default.png'
 
@@ -62,15 +62,13 @@ function cafeRecord(cafe: Cafe) {
 }
 
 function profile(cafe: Cafe) {
-  const shift = shiftRecord(cafe.id)
-  const hasWorkDay = cafe.workWeek.some((workDay) => !workDay.isRestDay)
   return {
     cafe: cafeRecord(cafe),
     appointmentUserInCafe: staffOf(cafe.id).map(({ person, role }) => ({
       fio: fullName(person),
       groupName: role?.name ?? '',
     })),
-    shift: hasWorkDay ? shift : { ...shift, shiftCafe: null },
+    shift: profileShift(cafe.id),
     legalEntities: attachedEntities(cafe),
     timezone: timezones,
     changeWeek: cafe.workWeek,

@@ -103,6 +103,7 @@ test.each([
   ['forgotten with the cafe, as well', 1100, 1100, 2],
   ['a night’s people work on when the cafe’s shift changes', 480, 480, 1],
 ])('who closes and opens his shift at once: %s', async (_, closing, opening, count) => {
+  db().habits.ownShift = 'anew'
   await turn('open')
   db().receipts = db().receipts.filter(({ closedAt }) => closedAt !== null)
   setMinutes(closing)

@@ -1,7 +1,16 @@
 import type { Router } from 'express'
 import { fullName, personWith, roleOf } from '../people.ts'
 import { caller, cafeOf, found, isSame, jobIn, needs, refuse, timeText } from '../rules.ts'
-import { db, nextId, now, type Cafe, type CafeShift, type Id, type WorkerShift } from '../state.ts'
+import {
+  db,
+  habit,
+  nextId,
+  now,
+  type Cafe,
+  type CafeShift,
+  type Id,
+  type WorkerShift,
+} from '../state.ts'
 import { zoneOffset } from '../zones.ts'
 import { floorOf, groupBy, openShift, type Values } from './floor/floor.ts'
 import { leave } from './floor/guests.ts'
@@ -88,15 +97,23 @@ export function shiftRecord(cafeId: Id) {
       id: one.id,
       userId: one.userId,
       fio: fullName(personWith(one.userId)),
-      openShift: timeText(one.reopenedAt ?? one.openedAt),
+      openShift: timeText((beginsAnew() && one.reopenedAt) || one.openedAt),
       closeShift: timeText(one.closedAt),
     })),
     canCloseShift: isOpen && !floorOf(cafeId).receipts.length,
   }
 }
 
-export function openCafe(cafeId: Id, userId: Id): void {
-  if (currentShift(cafeId)?.endedAt === null) refuse(409, 'Заведение уже открыто')
+/** The profile tells of an open shift alone. */
+export function profileShift(cafeId: Id) {
+  const { shiftCafe, ...rest } = shiftRecord(cafeId)
+  return { ...rest, shiftCafe: shiftCafe.status === 'opened' ? shiftCafe : null }
+}
+
+function openCafe(cafeId: Id, { id }: Values, userId: Id): void {
+  const last = currentShift(cafeId)
+  if (last?.endedAt === null) refuse(409, 'Заведение уже открыто')
+  if (id !== undefined && !isSame(id, last?.id ?? 0)) refuse(404, 'Смена не найдена')
   db().cafeShifts.push({
     id: nextId('cafeShifts'),
     cafeId,
@@ -128,12 +145,20 @@ function workerShiftFor(cafeId: Id, id: unknown, userId: Id): WorkerShift {
 }
 
 /**
+ * Whoever closes his shift and opens it at once has the same record again, with its first opening.
+ * Habit `ownShift`: "anew" is a server that begins today's work with a record of its own.
+ */
+const beginsAnew = () => habit('ownShift') === 'anew'
+
+/**
  * Closed by mistake, or by somebody whose night lasts longer than the cafe's shift, it isn't over. One
- * that was forgotten yesterday is: today's work has a shift and a pay of its own.
+ * that was forgotten yesterday may be: today's work then has a shift and a pay of its own.
  */
 function goesOn({ cafeShiftId, openedAt, closedAt }: WorkerShift): boolean {
+  if (now() - closedAt! >= hour) return false
+  if (!beginsAnew()) return true
   const cafeShift = db().cafeShifts.find(({ id }) => id === cafeShiftId)
-  if (!cafeShift || now() - closedAt! >= hour) return false
+  if (!cafeShift) return false
   const { endedAt } = cafeShift
   return endedAt === null || (now() - endedAt < hour && now() - openedAt! < 16 * hour)
 }
@@ -174,7 +199,7 @@ function closeOwnShift(cafeId: Id, { id }: Values, userId: Id): void {
 export function shifts(api: Router): void {
   const path = '/cafe/:cafeId/shift'
   const deeds: [path: string, deed: (cafeId: Id, body: Values, userId: Id) => void][] = [
-    ['/cafe/open', (cafeId, _body, userId) => openCafe(cafeId, userId)],
+    ['/cafe/open', openCafe],
     ['/cafe/close', (cafeId, { id }, userId) => closeCafe(cafeId, id, userId)],
     ['/user/open', openOwnShift],
     ['/user/close', closeOwnShift],

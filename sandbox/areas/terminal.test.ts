@@ -219,7 +219,7 @@ describe('bookings', () => {
     const { receiptId } = again.body.customers.find((one: any) => one.clientId === 509)
     await post('receipt/delete', { receiptId: receiptId[0], comment: '' })
     const left = (await sandbox.get('terminal')).body.booking.map((one: any) => one.id)
-    expect(left).toEqual([604, 601, 602, 605, 606])
+    expect(left).toEqual([601, 602, 604, 605, 606])
   })
 
   test('a booking without a tile is used up by a client who is already here', async () => {

@@ -38,13 +38,13 @@ function bookingWriter(cafeId: Id): (booking: Booking) => Values {
   }
 }
 
+/** In the order of their ids, not of their times. */
 export function bookingRecords(
   cafeId: Id,
   isWanted: (booking: Booking) => boolean = () => true,
 ): Values[] {
   return db()
     .bookings.filter((one) => one.cafeId === cafeId && isWanted(one))
-    .sort((a, b) => a.reservedAt - b.reservedAt)
     .map(bookingWriter(cafeId))
 }
 

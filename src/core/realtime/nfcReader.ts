@@ -24,6 +24,11 @@ export const nfcReader = {
     socket = made
     // The service says "connection" when it is ready for the subscription.
     made.on('connection', () => made.emit('SUBSCRIBE_NFC_EVENT'))
+    // Who was sent away by the service, as when it restarts, isn't connected anew by himself.
+    made.on('disconnect', (reason) => {
+      const again = () => void (socket === made && made.connect())
+      if (reason === 'io server disconnect') setTimeout(again, 1000)
+    })
     for (const event of handlers.keys()) listenTo(made, event)
     made.connect()
   },

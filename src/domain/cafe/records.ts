@@ -157,7 +157,7 @@ export const emptyBillPreview = (): BillPreview => ({
 /** The answer that everything under a cafe's address waits for. */
 export interface CafeProfile {
   cafe: Partial<Cafe>
-  /** `shiftCafe` is null while the work week has no working day. */
+  /** `shiftCafe` is null while none is open. */
   shift: { shiftCafe: { id: number; previous: string } | null }
   legalEntities: NamedRecord[]
   appointmentUserInCafe: { fio: string; groupName: string }[]

@@ -1,4 +1,5 @@
 import { afterEach, expect, it, vi } from 'vitest'
+import { useDeviceStore } from '@/core/device/store'
 import { endPass, givePass } from './pass'
 
 const bridge = { isActive: true, percoIntegration: true, ipAddress: 'http://bridge', port: 1 }
@@ -21,9 +22,15 @@ it('waits 3 s for a bridge that hangs, and still takes its late pass', async () 
   expect(bracelet.outsideId).toBe(7)
 })
 
-it('takes back a pass that another till has given', async () => {
-  const fetch = vi.fn(async (_url: string) => Response.json({}))
+it('takes the word of a bridge that only says yes', async () => {
+  vi.stubGlobal('fetch', async () => new Response('OK'))
+  expect(await givePass(bridge, { nfcUid: 'A1' }, 'Анна')).toBe(true)
+})
+
+it('takes back a pass that another till has given, and is silent where there was none', async () => {
+  const fetch = vi.fn(async (_url: string) => new Response('Нет такой карты', { status: 404 }))
   vi.stubGlobal('fetch', fetch)
   await endPass(bridge, { nfcUid: 'A1', outsideId: null })
   expect(fetch.mock.calls[0]![0]).toBe('http://bridge:1/api/perco/remove/A1')
+  expect(useDeviceStore().notifications).toEqual([])
 })

@@ -1,4 +1,5 @@
 import { promiseTimeout } from '@vueuse/core'
+import { notify } from '@/core/device/notify'
 import { apiPath } from '@/core/http/apiPath'
 import { localClient } from '@/core/http/localClient'
 import { localClock, serverTime } from '@/core/format/utc'
@@ -35,10 +36,11 @@ export async function givePass(
   if (!isInUse(bridge)) return false
   const pass = { nfcCard: bracelet, fio, endDatetime: until.format(serverTime) }
   const given = localClient(bridge.ipAddress, bridge.port)
-    .post<{ id: number }>('/api/perco/create', pass)
+    .post<{ id: number } | undefined>('/api/perco/create', pass)
     .then(
-      ({ id }) => {
-        if (bracelet) bracelet.outsideId = id
+      (card) => {
+        // Not every bridge names the card's number.
+        if (bracelet && card?.id) bracelet.outsideId = card.id
         return true
       },
       // The notice is on screen; a closed turnstile holds back neither binding nor payment.
@@ -59,6 +61,7 @@ export async function endPass(
   const endDatetime = localClock().add(5, 'second').format(serverTime)
   const taken = localClient(bridge.ipAddress, bridge.port)
     .post(apiPath`/api/perco/remove/${bracelet.nfcUid}`, { endDatetime })
-    .catch(() => {})
+    // Mostly it never had a pass, and nobody at the till can do anything about it.
+    .catch((failure: Error) => notify.takeBack(failure.message))
   await briefly(taken)
 }

@@ -80,6 +80,11 @@ describe('a fiscal receipt', () => {
       () => answer({ error: { message: 'Нет бумаги' } }, 409),
       { result: 'refused', reason: 'Нет бумаги' },
     ],
+    [
+      'refused in a task that was taken',
+      () => answer({ status: 'FAIL', message: 'Нет бумаги' }),
+      { result: 'refused', reason: 'Нет бумаги' },
+    ],
     ['answered by nobody', lost, { result: 'unknown' }],
     ['answered too late', never, { result: 'unknown' }],
   ])('that is %s is told as that, without a notice of its own', async (_, printing, expected) => {
@@ -95,6 +100,7 @@ describe('a fiscal receipt', () => {
 
   it.each([
     ['is off', web, () => answer({ status: false })],
+    ['is off in so many words', web, () => answer({ status: 'false' })],
     ['is out of reach', web, lost],
     ['hangs', web, never],
     ['belongs to a phone', makeEntityPrinter({ platform: 'phone' }), never],

@@ -7,7 +7,7 @@ import { sameValue } from '@/core/values'
 import { readShift, type TerminalShift, type TerminalSnapshot } from '@/domain/terminal/snapshot'
 
 /** The shifts as they stand, asked for without a progress bar or a notice. */
-async function getShift(cafeId: number): Promise<TerminalShift> {
+export async function getShift(cafeId: number): Promise<TerminalShift> {
   const { shift } = await http.get<Pick<TerminalSnapshot, 'shift'>>(
     apiPath`/api/cafe/${cafeId}/terminal`,
     { counted: false, silent: true },

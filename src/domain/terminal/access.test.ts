@@ -1,7 +1,7 @@
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { useUserStore } from '@/core/session/user'
 import { useCafeStore } from '@/domain/cafe/store'
-import { hasOwnShift, isChief, isDayForgotten } from './access'
+import { hasOwnShift, isChief, isDayForgotten, noteReopening } from './access'
 import { closedShift } from './snapshot'
 
 const shift = (userId: number, openShift: string | null, closeShift: string | null) => ({
@@ -19,11 +19,33 @@ it.each([
   ['yesterday’s', [shift(3, '2026-05-19 18:00:00', null)], false],
   ['one from before a closing by mistake', [shift(3, '2026-05-20 04:00:00', null)], true],
   ['a closed one', [shift(3, '2026-05-20 06:00:00', '2026-05-20 09:00:00')], false],
+  [
+    'a closed one before it',
+    [shift(3, '2026-05-20 06:00:00', '2026-05-20 07:00:00'), shift(3, '2026-05-20 07:00:00', null)],
+    true,
+  ],
   ['only another’s', [shift(4, '2026-05-20 06:00:00', null)], false],
 ])('with %s the own shift is open: %s', (_name, shiftUser, isOpen) => {
   useUserStore().setProfile({ id: 3 })
   const shiftCafe = { ...closedShift().shiftCafe, start: '2026-05-20 06:00:00' }
   expect(hasOwnShift({ ...closedShift(), shiftCafe, shiftUser })).toBe(isOpen)
+})
+
+it('a forgotten shift is closed once, also where the server goes on with its record', () => {
+  vi.useFakeTimers({ now: Date.UTC(2026, 4, 20, 7) })
+  useUserStore().setProfile({ id: 3 })
+  const yesterday = '2026-05-19 18:00:00'
+  const isOpenOn = (start: string) => {
+    const shiftCafe = { ...closedShift().shiftCafe, start }
+    return hasOwnShift({ ...closedShift(), shiftCafe, shiftUser: [shift(3, yesterday, null)] })
+  }
+  noteReopening(shift(3, yesterday, null))
+  expect(isOpenOn('2026-05-20 06:00:00')).toBe(false)
+  noteReopening(shift(3, yesterday, '2026-05-20 06:50:00'))
+  expect(isOpenOn('2026-05-20 06:00:00')).toBe(true)
+  // Forgotten once more.
+  expect(isOpenOn('2026-05-21 06:00:00')).toBe(false)
+  vi.useRealTimers()
 })
 
 it.each([

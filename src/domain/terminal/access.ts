@@ -1,4 +1,6 @@
 import { momentOf } from '@/core/format/utc'
+import { serverNow } from '@/core/http/serverClock'
+import { onDevice } from '@/core/onDevice'
 import { roleIn } from '@/core/session/permissions'
 import { useUserStore } from '@/core/session/user'
 import { sameValue } from '@/core/values'
@@ -11,10 +13,27 @@ export function isShiftOpen(shift: TerminalShiftUser | undefined): boolean {
   return Boolean(shift?.openShift) && shift?.closeShift === null
 }
 
-/** The signed-in user's record in the cafe's shift. */
+/** The signed-in user's record in the cafe's shift: the open one, where he has had others. */
 export function ownShift({ shiftUser }: Pick<TerminalShift, 'shiftUser'>) {
   const userId = useUserStore().user?.id
-  return shiftUser.find((shift) => sameValue(shift.userId, userId))
+  const own = shiftUser.filter((shift) => sameValue(shift.userId, userId))
+  return own.find(isShiftOpen) ?? own[0]
+}
+
+interface Reopening {
+  openShift: string
+  at: number
+}
+const reopened = ({ userId }: TerminalShiftUser) =>
+  onDevice<Reopening>('reopened', useCafeStore().cafe.id, userId)
+
+/**
+ * A closed shift is opened again. Some servers then go on with the same record and its first opening:
+ * nobody could tell it from one that was never closed.
+ */
+export function noteReopening(shift: TerminalShiftUser | undefined): void {
+  const { openShift, closeShift } = shift ?? {}
+  if (shift && openShift && closeShift) reopened(shift).write({ openShift, at: serverNow() })
 }
 
 /**
@@ -24,8 +43,9 @@ export function ownShift({ shiftUser }: Pick<TerminalShift, 'shiftUser'>) {
 export function isForgotten(shift: TerminalShiftUser, { shiftCafe }: TerminalShift): boolean {
   if (!isShiftOpen(shift) || !shiftCafe.start) return false
   const { changeWeek } = useCafeStore()
-  const dayOf = (time: string) => workDateOf(changeWeek, momentOf(time))
-  return dayOf(shift.openShift!) < dayOf(shiftCafe.start)
+  const again = reopened(shift).read()
+  const opened = again?.openShift === shift.openShift ? again.at : momentOf(shift.openShift)
+  return workDateOf(changeWeek, opened) < workDateOf(changeWeek, momentOf(shiftCafe.start))
 }
 
 /** Round the clock nothing opens: the next shift is due that long after the last one. */

@@ -1,5 +1,7 @@
 import type { Ref } from 'vue'
+import { sameValue } from '@/core/values'
 import * as service from '@/domain/shifts/shifts'
+import { noteReopening } from './access'
 import type { TerminalShift } from './snapshot'
 
 interface ShiftPicture {
@@ -27,7 +29,10 @@ export function useShifts({ cafeId, shift, getState }: ShiftPicture) {
     openCafeShift: () => reloadAfter(service.openCafeShift(cafeId.value, cafeShiftId())),
     closeCafeShift: () => reloadAfter(service.closeCafeShift(cafeId.value, cafeShiftId())),
     /** By the id of the employee's record in the cafe's shift. */
-    openUserShift: (id: number) => reloadAfter(service.openUserShift(cafeId.value, id)),
+    openUserShift(id: number) {
+      noteReopening(shift.value.shiftUser.find((one) => sameValue(one.id, id)))
+      return reloadAfter(service.openUserShift(cafeId.value, id))
+    },
     closeUserShift: (id: number) => reloadAfter(service.closeUserShift(cafeId.value, id)),
   }
 }

@@ -86,6 +86,15 @@ it.each([
   expect(sharing(makeBooking({ ...booking, tileId: null }), [other])).toEqual([])
 })
 
-it('a removed client takes his id along: the server would refuse it', () => {
+it('a removed client takes his id along, which the server would refuse; one that isn’t told of stays', () => {
   expect(makeBooking({ client: null, clientId: 7, name: 'Анна' }).clientId).toBeNull()
+  expect(makeBooking({ clientId: 7, name: 'Анна' }).clientId).toBe(7)
+})
+
+it('bookings stand in the order of their times, whatever the server’s', () => {
+  const clocks = ['21:00', '19:00', '20:00']
+  const listed = clocks.map((clock, id) => ({ id, reservationDate: `2027-03-05 ${clock}:00` }))
+  const taken = takeBookings([], listed)
+  expect(taken.map(({ id }) => id)).toEqual([1, 2, 0])
+  expect(takeBookings(taken, structuredClone(listed))).toBe(taken)
 })

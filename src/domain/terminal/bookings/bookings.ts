@@ -85,8 +85,9 @@ export function makeBooking(source?: Partial<Booking>): Booking {
   })
   return {
     ...booking,
-    // Of a removed client the server goes on naming the id, which it takes back from nobody.
-    clientId: booking.client && booking.clientId,
+    // Of a removed client the server goes on naming the id, which it takes back from nobody. One
+    // that it doesn't describe is there.
+    clientId: source?.client === undefined || booking.client ? booking.clientId : null,
     _id: nextKey(),
     positions: booking.positions.map(makeBookingPosition),
   }
@@ -96,8 +97,8 @@ export function makeBooking(source?: Partial<Booking>): Booking {
 const answers = new WeakMap<Booking, Partial<Booking>>()
 
 /**
- * The bookings as the server lists them now. One that hasn't changed keeps its record, and the whole
- * list does if none has: whatever shows them isn't drawn again.
+ * The bookings as the server lists them now, in the order of their times. One that hasn't changed
+ * keeps its record, and the whole list does if none has: whatever shows them isn't drawn again.
  */
 export function takeBookings(
   former: readonly Booking[],
@@ -113,6 +114,7 @@ export function takeBookings(
     answers.set(booking, answer)
     return booking
   })
+  taken.sort((a, b) => momentOf(a.reservationDate) - momentOf(b.reservationDate))
   const isAsBefore =
     taken.length === before.length && taken.every((booking, index) => booking === before[index])
   return isAsBefore ? before : taken

@@ -1,4 +1,4 @@
-import { describe, expect, it } from 'vitest'
+import { describe, expect, it, vi } from 'vitest'
 import { clockToUtc, localToUtc, utcToLocal } from '@/core/format/utc'
 import type { WorkDay } from '@/domain/cafe/records'
 import type { BookingPosition } from '@/domain/terminal/bookings/bookings'
@@ -43,6 +43,13 @@ describe('the times of a booking', () => {
       start,
       end,
     ])
+  })
+
+  it('keep their nights on a device west of Greenwich', () => {
+    vi.stubEnv('TZ', 'America/New_York')
+    expect(new Date(0).getHours()).toBe(19)
+    expect(movedTo('2027-03-08', night).endDate).toBe('2027-03-08 22:00:00')
+    vi.unstubAllEnvs()
   })
 
   it.each([

@@ -27,7 +27,7 @@ function nextAt(start: string, clock: string): string {
 /** The same times of day on a date that somebody has chosen. */
 export function movedTo(day: string, { reservationDate, beginDate, endDate }: Times): Times {
   const start = localToUtc(`${day} ${clockOf(reservationDate)}`)
-  const nights = dayjs.utc(dayOf(endDate)).diff(dayOf(reservationDate), 'day')
+  const nights = dayjs.utc(dayOf(endDate)).diff(dayjs.utc(dayOf(reservationDate)), 'day')
   return {
     reservationDate: start,
     beginDate: beginDate && start,

@@ -214,6 +214,15 @@ it('says why a bill does not come out of the printer of a phone', async () => {
   expect(notices().join()).toContain('Принтер пречеков настроен для приложения на телефоне')
 })
 
+it('prints the bill on a printer that was busy when the page was opened', async () => {
+  faults['printer/2/check-connection'] = off
+  const precheck = await visit()
+  await precheck.devices!.checked
+  faults = {}
+  await precheck.printPrecheck()
+  expect(notices()).toContain('Чек отправлен на печать')
+})
+
 it('sends nothing that does not cover the receipt', async () => {
   const precheck = await visit()
   for (const { id } of precheck.receipt!.depositAccounts) {
