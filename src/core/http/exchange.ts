@@ -121,11 +121,14 @@ async function answerTo(request: Exchange) {
 /** Machines of a venue may write in the character set of their system. */
 async function textOf(response: Response, type: string): Promise<string> {
   const bytes = await response.arrayBuffer()
-  try {
-    return new TextDecoder('utf-8', { fatal: true }).decode(bytes)
-  } catch {
-    return new TextDecoder(/charset="?([\w-]+)/i.exec(type)?.[1]).decode(bytes)
+  for (const charset of ['utf-8', /charset="?([\w-]+)/i.exec(type)?.[1]]) {
+    try {
+      return new TextDecoder(charset, { fatal: true }).decode(bytes)
+    } catch {
+      // The next one may fit.
+    }
   }
+  return new TextDecoder().decode(bytes)
 }
 
 /** A body that isn't JSON. */
