@@ -88,3 +88,19 @@ test('a check box far down the page takes the frame along with nobody', async ({
   await page.getByRole('checkbox').last().focus()
   expect(await page.evaluate(() => document.scrollingElement!.scrollTop)).toBe(0)
 })
+
+test('a search follows the letters of a word that is still being composed', async ({
+  page,
+  enter,
+}) => {
+  await enter('owner', '/cafe/1/page/menu/list')
+  const search = page.getByPlaceholder('Поиск')
+  const button = page.getByRole('button', { name: 'Поиск' })
+  await search.or(button).first().click()
+  await search.click()
+  const keyboard = await page.context().newCDPSession(page)
+  const word = { text: 'капуч', selectionStart: 5, selectionEnd: 5 }
+  await keyboard.send('Input.imeSetComposition', word)
+  await expect(page.getByText('Капучино')).toBeVisible()
+  await expect(page.getByText('Напитки')).toBeHidden()
+})
