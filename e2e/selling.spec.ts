@@ -14,15 +14,32 @@ interface Road {
 
 type Pieces = Record<string, number>
 
-/** What the tile's guests have bought, as another till sees it. */
-async function booked(request: APIRequestContext): Promise<Pieces> {
+interface Line {
+  tileId: number
+  receiptId: number
+  customerUid: string
+  positionName: string
+  quantity: number
+}
+
+/** The manager's sign-in on another device. */
+async function signedIn(request: APIRequestContext) {
   const data = { email: 'manager@example.com', password: 'sandbox1' }
   const { accessToken } = await (await request.post('/api/auth/login', { data })).json()
-  const headers = { Authorization: `Bearer ${accessToken}` }
+  return { Authorization: `Bearer ${accessToken}` }
+}
+
+/** What stands on the tile, as another till sees it. */
+async function linesOf(request: APIRequestContext): Promise<Line[]> {
+  const headers = await signedIn(request)
   const answer = await request.get(`/api${terminal}/receipts`, { headers })
-  const { sales } = (await answer.json()) as { sales: Record<string, never>[] }
-  const here = sales.filter((line) => line.tileId === 3 && line.customerUid)
-  return Object.fromEntries(here.map((line) => [line.positionName, line.quantity]))
+  const { sales } = (await answer.json()) as { sales: Line[] }
+  return sales.filter((line) => line.tileId === 3)
+}
+
+async function booked(request: APIRequestContext): Promise<Pieces> {
+  const lines = await linesOf(request)
+  return Object.fromEntries(lines.map((line) => [line.positionName, line.quantity]))
 }
 
 /** Pieces on the lines of the screen. */
@@ -46,8 +63,8 @@ async function printed(sandbox: Sandbox): Promise<Pieces> {
   return counts
 }
 
-/** Presses the teas in turn, the way a hurried finger does: on whatever lies under it. */
-async function press(page: Page, times: number) {
+/** Presses positions in turn, the way a hurried finger does: on whatever lies under it. */
+async function press(page: Page, times: number, names = teas) {
   await page.getByRole('grid').evaluate(
     async (list, { names, count }) => {
       const buttons = [...list.querySelectorAll('button')]
@@ -61,7 +78,7 @@ async function press(page: Page, times: number) {
         await new Promise((resolve) => setTimeout(resolve, 120))
       }
     },
-    { names: teas, count: times },
+    { names, count: times },
   )
 }
 
@@ -77,6 +94,17 @@ const roads: [name: string, pressAll: (road: Road) => Promise<void>][] = [
   ['with answers that come at once', ({ page }) => press(page, 30)],
   ['with answers that take 300 ms', slowly(300)],
   ['with answers that take 3 s', slowly(3000)],
+  [
+    'with answers that are slow, and lost now and then',
+    async ({ page, sandbox }) => {
+      const call = { method: 'POST', path: sell, after: true }
+      for (const delay of [1000, 4000, 2000]) {
+        await sandbox.tell('next', { ...call, delay, times: 2 })
+        await sandbox.tell('next', { ...call, delay, status: 0 })
+      }
+      await press(page, 30)
+    },
+  ],
   [
     'with the line down for 5 s',
     async ({ page, context }) => {
@@ -123,6 +151,64 @@ test.describe('thirty positions pressed within four seconds are thirty pieces', 
   }
 })
 
+test('on a table without guests all is on one bill, however slow the server is', async ({
+  page,
+  request,
+  sandbox,
+}) => {
+  await slowly(1500)({ page, sandbox } as Road)
+  const all = Object.fromEntries(teas.map((tea) => [tea, 10]))
+  await expect.poll(() => booked(request), soon).toEqual(all)
+  await expect.poll(() => shown(page), soon).toEqual(all)
+  const lines = await linesOf(request)
+  expect(new Set(lines.map(({ receiptId }) => receiptId)).size).toBe(1)
+  await printOrders(page)
+  await expect.poll(() => printed(sandbox), soon).toEqual(all)
+})
+
+test('each console that is pressed runs on a clock of its own', async ({
+  page,
+  request,
+  sandbox,
+}) => {
+  await page.getByRole('textbox', { name: 'Поиск' }).fill('приставка')
+  await expect(page.getByRole('grid').getByRole('button', { name: teas[0] })).toHaveCount(0)
+  await sandbox.tell('next', { method: 'POST', path: sell, delay: 2000, times: 9 })
+  await press(page, 4, ['Игровая приставка'])
+  await expect.poll(async () => (await linesOf(request)).length, soon).toBe(4)
+  await expect(page.locator('[data-sale-line]')).toHaveCount(4)
+  expect(await sandbox.sentTo(`/api${terminal}`)).toHaveLength(1)
+})
+
+test('a printer that answers late holds no till up, and gets what it has refused', async ({
+  page,
+  context,
+  request,
+  sandbox,
+}) => {
+  const slip = '**/api/fiscal/precheck/*'
+  await context.route(slip, async (route) => {
+    await new Promise((resolve) => setTimeout(resolve, 8000))
+    await route.continue()
+  })
+  await sandbox.tell('device', { id: 3, refuse: 'Нет бумаги' })
+  await page.getByRole('button', { name: 'Добавить клиента' }).click()
+  await press(page, 3)
+  const all = Object.fromEntries(teas.map((tea) => [tea, 1]))
+  await expect.poll(() => booked(request)).toEqual(all)
+  await printOrders(page)
+  await expect(page.getByRole('dialog')).toHaveCount(0, { timeout: 5000 })
+  await expect(page.getByRole('button', { name: 'Напечатать чеки в отделах' })).toHaveCount(0)
+
+  await expect(page.getByText(/заказ не напечатан: .*Нет бумаги/)).toContainText(`${teas[2]} ×1`)
+  await context.unroute(slip)
+  await sandbox.tell('device', { id: 3, refuse: '' })
+  await printOrders(page)
+  await expect.poll(() => printed(sandbox)).toEqual(all)
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+  expect(await printed(sandbox)).toEqual(all)
+})
+
 test('what the server refuses falls back, and a notice names it', async ({
   page,
   request,
@@ -146,6 +232,19 @@ test('what the server refuses falls back, and a notice names it', async ({
   for (const pieces of missing) await expect(notice).toContainText(pieces)
   await printOrders(page)
   await expect.poll(() => printed(sandbox), soon).toEqual(sold)
+})
+
+test('a position that has left the price list leaves the till when it is refused', async ({
+  page,
+  request,
+}) => {
+  const headers = await signedIn(request)
+  const removal = { headers, data: { id: 103 } }
+  expect((await request.post('/api/cafe/1/price/position/delete', removal)).ok()).toBe(true)
+  const tea = page.getByRole('grid').getByRole('button', { name: teas[2] })
+  await tea.click()
+  await expect(page.getByText(`Не продано: ${teas[2]} ×1`)).toBeVisible()
+  await expect(tea).toHaveCount(0)
 })
 
 test('pieces that wait for more of their kind are sent when the page is left', async ({

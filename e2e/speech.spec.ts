@@ -17,6 +17,7 @@ test('an evening at the till, with a server that words things its own way', asyn
   isPhone,
 }) => {
   await sandbox.tell('speech')
+  await sandbox.tell('habits', { none: 'null', sales: 'pieces' })
   const press = (name: string | RegExp) => page.getByRole('button', { name }).first().click()
   const show = (tab: string) => page.getByRole('tab', { name: tab }).click()
   const sell = (name: string) =>

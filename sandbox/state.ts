@@ -445,7 +445,7 @@ export interface Receipt {
   } | null
 }
 
-/** One sale is one piece, or a share of one. */
+/** What one request sells: a piece, a share of one, or several. */
 export interface Sale {
   id: Id
   cafeId: Id
@@ -456,7 +456,7 @@ export interface Sale {
   soldAt: number
   prepayAt: number | null
   price: number
-  /** 1, or the share of a piece. */
+  /** In pieces; a share is less than 1. */
   quantity: number
   /** The final amount, once it no longer runs with the time. */
   amount: number | null

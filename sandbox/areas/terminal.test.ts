@@ -34,6 +34,7 @@ describe('selling', () => {
   test('pieces of one kind make one line that keeps its id', async () => {
     const { guest } = await picture()
     const order = { receiptId: 1253, customerUid: guest(501), tileId: null, menuId: 101 }
+    await sandbox.control('habits', { sales: 'pieces' })
     const { body } = await post('menu/add', { ...order, quantity: 2, quantityInPercent: 100 })
     const [line] = linesOn(body, 1253)
     expect(line).toMatchObject({ menuId: 101, quantity: 3, price: 320, amount: 960 })
@@ -48,6 +49,14 @@ describe('selling', () => {
       id: line.merged[2],
       quantity: 1,
     })
+  })
+
+  test('what one request sells is one sale, and time runs on one clock', async () => {
+    const sold = async (menuId: number) => {
+      const { body } = await post('menu/add', { tileId: 3, menuId, quantity: 3 })
+      return body.sales.at(-1).mergedWithQuantity.map((one: any) => one.quantity)
+    }
+    expect([await sold(101), await sold(127)]).toEqual([[3], [1]])
   })
 
   test('a share costs its part, and an older price keeps a line of its own', async () => {
@@ -100,7 +109,7 @@ describe('selling', () => {
       sellingPrepayAt: expect.stringMatching(/^2026-05-20 09:20/),
     })
     await post('prepay/receipt/cancel', { receiptIds: [1254] })
-    expect(await time()).toMatchObject({ amount: about(405), sellingPrepayAt: null })
+    expect(await time()).toMatchObject({ amount: about(405), sellingPrepayAt: '' })
     setMinutes(600)
     expect((await time()).amount).toBe(900)
   })
@@ -118,10 +127,10 @@ describe('guests and receipts', () => {
     expect(tileIn(body, 12)).toMatchObject({ status: 'busy', numberOfCustomers: 1, amount: 810 })
 
     const off = await post('move/customer', { customerUid, tileId: null })
-    expect(receiptIn(off.body, own.id).tileId).toBeNull()
+    expect(receiptIn(off.body, own.id).tileId).toBe(0)
     expect(tileIn(off.body, 12)).toMatchObject({ status: 'free', openedAt: '', amount: 0 })
     const moved = off.body.customers.find((one: any) => one.uid === customerUid)
-    expect(moved).toMatchObject({ tileId: null, departmentId: 6, receiptId: [own.id] })
+    expect(moved).toMatchObject({ tileId: 0, departmentId: 6, receiptId: [own.id] })
   })
 
   test('a receipt without guests and sales disappears, its removals stay known', async () => {
@@ -147,7 +156,7 @@ describe('guests and receipts', () => {
     expect(without.body.customers.some((one: any) => one.clientId === 501)).toBe(false)
     const { body } = await post('receipt/delete', { receiptId: 1254, comment: 'Ушёл' })
     expect(receiptIn(body, 1254)).toBeUndefined()
-    expect(body.customers.find((one: any) => one.clientId === 502).receiptId).toEqual([])
+    expect(body.customers.find((one: any) => one.clientId === 502).receiptId).toBe(0)
   })
 })
 
@@ -188,7 +197,7 @@ describe('pre-check of a part', () => {
   test('the chosen guest pays alone, the whole party pays the receipt itself', async () => {
     const { guest, ...before } = await picture()
     const { body } = await post('prepay/customer', { customerUids: [guest(501)] })
-    expect(receiptIn(body, 1253)).toMatchObject({ readyToPay: false, saleId: [12, 13] })
+    expect(receiptIn(body, 1253)).toMatchObject({ readyToPay: false, saleId: [11, 12] })
     expect(body.customers.find((one: any) => one.clientId === 501).receiptId).not.toContain(1253)
 
     resetFloor()
@@ -316,11 +325,11 @@ test('a refusal says why and changes nothing', async () => {
     ['menu/add', { receiptId: 1253, menuId: 101, quantity: 0 }, 422, 'Неверное количество'],
     ['menu/add', { receiptId: 1249, menuId: 101, quantity: 1 }, 404, 'Чек не найден'],
     ['menu/add', { menuId: 101, quantity: 1 }, 422, 'Выберите плитку, гостя или чек'],
-    ['menu/delete', { mergedSaleIds: [19, 10] }, 409, 'Чек уже в расчёте'],
-    ['move/sale', { mergedSaleIds: [10], receiptId: 1256 }, 409, 'Чек уже в расчёте'],
+    ['menu/delete', { mergedSaleIds: [16, 9] }, 409, 'Чек уже в расчёте'],
+    ['move/sale', { mergedSaleIds: [9], receiptId: 1256 }, 409, 'Чек уже в расчёте'],
     [
       'move/sale',
-      { mergedSaleIds: [10], receiptId: 1254, customerUid },
+      { mergedSaleIds: [9], receiptId: 1254, customerUid },
       422,
       'Гостя нет в этом чеке',
     ],
@@ -343,7 +352,7 @@ test('a refusal says why and changes nothing', async () => {
     ],
     ['prepay/tile', { tileId: 3 }, 422, 'Нет позиций для расчёта'],
     ['prepay/position', { saleIds: [] }, 422, 'Нет позиций для расчёта'],
-    ['prepay/position', { saleIds: [10, 19] }, 409, 'Чек уже в расчёте'],
+    ['prepay/position', { saleIds: [9, 16] }, 409, 'Чек уже в расчёте'],
     [
       'booking/add',
       { name: 'Я', reservationDate: '2026-05-20 12:00', endDate: '2026-05-20 12:00' },

@@ -165,7 +165,12 @@ function fillOpenReceipts(): void {
             [114, 1],
           ],
         },
-        { lines: [[108, 2]] },
+        {
+          lines: [
+            [108, 1],
+            [108, 1],
+          ],
+        },
       ],
     },
     {

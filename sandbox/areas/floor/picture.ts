@@ -4,6 +4,7 @@ import { avatarOf, personWith } from '../../people.ts'
 import { timeText } from '../../rules.ts'
 import {
   db,
+  habit,
   type Cafe,
   type Guest,
   type Id,
@@ -22,6 +23,10 @@ import { programRecords } from './loyalty.ts'
 import { sumOf } from './money.ts'
 import { priceList } from './priceList.ts'
 import { amountNow } from './sales.ts'
+
+/** What isn't there: many databases keep 0 and "" for it. The habit `none: 'null'` says null. */
+const orNone = <T>(value: T | null, none: 0 | '') =>
+  value ?? (habit('none') === 'null' ? null : none)
 
 export function braceletRecords(cafeId: Id): Values[] {
   return db()
@@ -71,15 +76,16 @@ function guestRecords(floor: Floor): Values[] {
   const openIds = new Set(floor.receipts.map((receipt) => receipt.id))
   return floor.guests.map((guest: Guest) => {
     const client = clients.get(guest.clientId ?? 0)
+    const receiptIds = guest.receiptIds.filter((id) => openIds.has(id))
     return {
       uid: guest.uid,
       nfcUid: guest.nfcUid,
       // A client has his name, and others have one only if it was booked.
       fio: client ? '' : guest.name,
-      clientId: guest.clientId,
-      client: client ? clientRecord(client) : null,
-      receiptId: guest.receiptIds.filter((id) => openIds.has(id)),
-      tileId: guest.tileId,
+      clientId: orNone(guest.clientId, 0),
+      client: client ? clientRecord(client) : orNone(null, ''),
+      receiptId: receiptIds.length ? receiptIds : (orNone(null, 0) ?? []),
+      tileId: orNone(guest.tileId, 0),
       departmentId: guest.departmentId,
       customerStartedAt: timeText(guest.startedAt),
       coupons: client ? couponsOf(client.id) : [],
@@ -90,8 +96,8 @@ function guestRecords(floor: Floor): Values[] {
 function receiptRecord(floor: Floor, receipt: Receipt): Values {
   return {
     id: receipt.id,
-    legalEntityId: receipt.legalEntityId,
-    tileId: receipt.tileId,
+    legalEntityId: orNone(receipt.legalEntityId, 0),
+    tileId: orNone(receipt.tileId, 0),
     customerUid: floor.guestsOf(receipt).map((guest) => guest.uid),
     saleId: floor.salesOf(receipt).map((sale) => sale.id),
     receiptOpenedAt: timeText(receipt.openedAt),
@@ -123,14 +129,15 @@ function saleLines(floor: Floor): Values[] {
       id: first.id,
       positionName: first.name,
       type: 'menu',
-      tileId: tiles.get(first.receiptId) ?? null,
+      tileId: orNone(tiles.get(first.receiptId) ?? null, 0),
       receiptId: first.receiptId,
       menuId: first.menuId,
-      customerUid: first.customerUid,
+      customerUid: orNone(first.customerUid, ''),
       sellingOpenedAt: timeText(first.soldAt),
-      sellingPrepayAt: timeText(first.prepayAt),
+      sellingPrepayAt: orNone(timeText(first.prepayAt), ''),
       quantity: sumOf(pieces.map((sale) => sale.quantity)),
-      price: first.price,
+      // One piece of time costs what it has come to.
+      price: first.tariff ? amountNow(first) : first.price,
       priceTypeId: first.tariff ? 2 : 1,
       amount: sumOf(pieces.map(amountNow)),
       discount: 0,
@@ -148,7 +155,7 @@ function saleLines(floor: Floor): Values[] {
             uid: coupon.uid,
             name: promotions.get(coupon.promotionId)?.name ?? '',
           }
-        : null,
+        : orNone(null, ''),
     }
   })
 }

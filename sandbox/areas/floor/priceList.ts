@@ -1,5 +1,5 @@
 import { units } from '../../data/lookups.ts'
-import { found, isSame } from '../../rules.ts'
+import { isSame, refuse } from '../../rules.ts'
 import { db, type Id, type MenuFolder, type MenuPosition } from '../../state.ts'
 import { departmentsOf, type Values } from './floor.ts'
 import { costOf, piecesLeft, stockLines, stockPositions } from './goods.ts'
@@ -13,9 +13,10 @@ export function menuPositionsOf(cafeId: Id): MenuPosition[] {
 }
 
 export function positionOnSale(cafeId: Id, id: unknown): MenuPosition {
-  return found(
-    db().menuPositions.find((one) => one.cafeId === cafeId && !one.isRemoved && isSame(one.id, id)),
-    'Позиции нет в прайсе',
+  return (
+    db().menuPositions.find(
+      (one) => one.cafeId === cafeId && !one.isRemoved && isSame(one.id, id),
+    ) ?? refuse(422, 'Позиции нет в прайсе')
   )
 }
 

@@ -2,6 +2,7 @@ import { idsOf, textOf } from '../../forms.ts'
 import { amountOf, money, refuse } from '../../rules.ts'
 import {
   db,
+  habit,
   nextId,
   now,
   type Coupon,
@@ -96,12 +97,11 @@ export interface Order {
   guest: Guest | null
   userId: Id
   pieces?: number
-  /** The part of a piece that is sold; time is always sold whole. */
+  /** How much of a piece each sale is, or how many; time is always sold whole. */
   share?: number
   coupon?: { coupon: Coupon; price: number }
 }
 
-/** One sale is one piece, so that each can be printed, moved and removed by itself. */
 export function sell(receipt: Receipt, order: Order): Sale[] {
   const { position, guest, userId, pieces = 1, share = 1, coupon } = order
   const isTimed = position.priceTypeId === 2
@@ -146,7 +146,10 @@ export function addPosition(cafeId: Id, body: Values, userId: Id): void {
   }
   const place = placeIn(floor, body)
   const receipt = receiptFor(floor, userId, place, position.legalEntityId)
-  sell(receipt, { position, guest: place.guest, userId, pieces, share })
+  // What one request sells is one sale, and runs on one clock. The habit `sales: 'pieces'` makes one
+  // of each piece, so that it can be printed, moved and removed by itself.
+  const sold = habit('sales') === 'pieces' ? { pieces, share } : { share: money(pieces * share) }
+  sell(receipt, { position, guest: place.guest, userId, ...sold })
 }
 
 /** The sales go, but the statistics still know them; a coupon among them can be used again. */

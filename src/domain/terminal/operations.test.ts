@@ -51,7 +51,9 @@ const guestOn = (tileId: number) => terminal.customers.find((one) => one.tileId 
 it('seats a guest, sells, moves, prints and removes', async () => {
   await terminal.addCustomer({ tileId: 3 })
   const { uid: customerUid, receiptId } = guestOn(3)
-  await terminal.addPosition({ receiptId: receiptId[0], customerUid, menuId: 107, quantity: 2 })
+  const coffee = { receiptId: receiptId[0], customerUid, menuId: 107, quantity: 1 }
+  await terminal.addPosition(coffee)
+  await terminal.addPosition(coffee)
   const [line] = terminal.linesOfCustomer(customerUid)
   expect(line).toMatchObject({ quantity: 2, isPrinted: false, printDepartment: true })
 
@@ -112,7 +114,9 @@ it('a deed has failed when it never came, and not when only its answer was lost'
   vi.spyOn(console, 'warn').mockImplementation(() => {})
   await terminal.addCustomer({ tileId: 3 })
   const { uid: customerUid, receiptId } = guestOn(3)
-  await terminal.addPosition({ receiptId: receiptId[0], customerUid, menuId: 107, quantity: 2 })
+  const coffee = { receiptId: receiptId[0], customerUid, menuId: 107, quantity: 1 }
+  await terminal.addPosition(coffee)
+  await terminal.addPosition(coffee)
   const worn = new Set(terminal.customers.map((customer) => customer.nfcUid))
   const { nfcUid } = terminal.nfc.find((bracelet) => !worn.has(bracelet.nfcUid))!
   const guest = () => terminal.customers.find(({ uid }) => uid === customerUid)!

@@ -38,6 +38,8 @@ interface ShownFloor {
 interface Effect {
   /** What was selected was meant for this operation: the selection ends with the answer. */
   endsSelection?: true
+  /** What is selected, lines as well, is meant for something else. */
+  keepsSelection?: true
   /** The caller tells how it has ended. */
   isQuiet?: true
   /** Gets the picture that shows what has come of it; none when it was never sent. */
@@ -55,13 +57,15 @@ export interface SaleMove {
 
 /** Whoever removes or prints looks first whether it was done after all. */
 const lookedAfter: Effect = { endsSelection: true, isQuiet: true }
+const unnoticed: Effect = { keepsSelection: true, isQuiet: true }
 
 /** The operations of the floor: where each goes and what it carries. */
 const operations = (send: SendOperation) => ({
   sellingRemove: ({ mergedSaleIds, comment = '' }: { mergedSaleIds: number[]; comment?: string }) =>
     send('menu/delete', { mergedSaleIds, comment }, lookedAfter),
-  sellingPrintUpdate: (mergedSaleIds: number[]) =>
-    send('menu/print', { mergedSaleIds }, lookedAfter),
+  /** Late is what nobody waits for: others may have been chosen since. */
+  sellingPrintUpdate: (mergedSaleIds: number[], isLate = false) =>
+    send('menu/print', { mergedSaleIds }, isLate ? unnoticed : lookedAfter),
   moveSales: ({ mergedSaleIds, receiptId, customerUid }: SaleMove) =>
     send('move/sale', { mergedSaleIds, receiptId, customerUid }),
   couponWriteOff: ({ customerUid, couponId, menuId, receiptId = null }: CouponWriteOff) =>
@@ -130,12 +134,18 @@ export function useOperations(floor: ShownFloor) {
   let visit = startVisit(floor.cafeId.value)
   let termsReadAt = Date.now()
   const paidIn = new Map<Id, number>()
+  /** Many refusals in a row read the price list once. */
+  let reloaded: Visit | undefined
   const pressing = useSelling(floor, {
     visit: () => visit,
     takeAnswer: (update) => keepingChoice(() => takeAnswer(update)),
     lookNext,
-    reload: (here) => {
-      if (here === visit) getState(quietly).catch(() => {})
+    reload(here) {
+      if (here !== visit || here === reloaded) return
+      reloaded = here
+      getState(quietly)
+        .catch(() => {})
+        .finally(() => (reloaded = undefined))
     },
   })
 
@@ -183,7 +193,7 @@ export function useOperations(floor: ShownFloor) {
 
   /** Sends an operation and takes over the answered picture. */
   function sendOperation(path: string, body: object, effect: Effect = {}): Promise<void> {
-    const { endsSelection, isQuiet, onPicture } = effect
+    const { endsSelection, keepsSelection, isQuiet, onPicture } = effect
     const here = visit
     async function send() {
       const sent = withServerIds(body)
@@ -197,7 +207,8 @@ export function useOperations(floor: ShownFloor) {
         const data = await sure(() => here.post(path, sent), isDone && look)
         if (endsSelection && here === visit) floor.clearSelection()
         onPicture?.(data)
-        takeAnswer({ data })
+        if (keepsSelection) keepingChoice(() => takeAnswer({ data }))
+        else takeAnswer({ data })
       } catch (failure) {
         lookNext(here, onPicture)
         if (!isQuiet) tellFailure(failure)

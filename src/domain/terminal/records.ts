@@ -5,6 +5,7 @@ import { serverNow } from '@/core/http/serverClock'
 import { asMeant, withDefaults } from '@/core/records'
 import { newUuid, nextKey } from '@/core/uuid'
 import { plainName } from '@/domain/clients/records'
+import { PriceType } from '@/domain/menu/priceList'
 
 /** Ids of the server are numbers; those from an address, and those made on the device, are texts. */
 export type Id = number | string
@@ -94,6 +95,13 @@ export function customerAvatar(customer: Pick<TerminalCustomer, 'client'>): stri
   return customer.client?.avatar || '/icons/user-default.png'
 }
 
+/** A guest as an answer of the floor has him: what he lacks may come as 0. */
+export const readCustomer = (customer: Partial<TerminalCustomer>): Partial<TerminalCustomer> => ({
+  ...customer,
+  clientId: customer.clientId || null,
+  tileId: customer.tileId || null,
+})
+
 /** An open receipt. */
 export interface Receipt {
   legalEntityId: number
@@ -120,10 +128,12 @@ export function makeReceipt(source?: Partial<Receipt>): Receipt {
 }
 
 /** A receipt of an answer: it goes back to the server whole. */
-export const readReceipt = (receipt: Receipt): Receipt =>
-  asMeant(receipt, { customerUid: [], saleId: [], readyToPay: false })
+export const readReceipt = (receipt: Receipt): Receipt => ({
+  ...asMeant(receipt, { customerUid: [], saleId: [], readyToPay: false }),
+  tileId: receipt.tileId || null,
+})
 
-/** One of the server's sales behind a line. */
+/** One of the server's sales behind a line: a share, a piece, or several of one request. */
 export interface MergedSale {
   saleId: number
   quantity: number
@@ -202,12 +212,18 @@ const saleLineDefaults: SaleLine = {
   isPrinted: true,
 }
 
-/** A line as an answer of the floor has it, before anything is made of it. */
+/** A line of an answer, before anything is made of it; what it lacks may come as "" or 0. */
 export function readSale(sale: Partial<SaleLine>): Partial<SaleLine> {
   const line = asMeant(sale, saleLineDefaults)
-  line.mergedWithQuantity = line.mergedWithQuantity?.map((one) =>
-    asMeant<MergedSale>(one, { quantity: 1, isPrinted: 0 }),
-  )
+  const isTimed = (line.priceTypeId ?? PriceType.fixed) !== PriceType.fixed
+  line.mergedWithQuantity = line.mergedWithQuantity?.map((one) => ({
+    ...asMeant<MergedSale>(one, { quantity: 1, isPrinted: 0 }),
+    // A server may count minutes here: it is one piece all the same.
+    ...(isTimed && { quantity: 1 }),
+  }))
+  for (const field of ['customerUid', 'tileId', 'sellingPrepayAt', 'coupon'] as const) {
+    line[field] ||= null
+  }
   return line
 }
 

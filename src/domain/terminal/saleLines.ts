@@ -1,8 +1,10 @@
 import { formatDuration } from '@/core/format/duration'
+import { sumOf } from '@/core/format/money'
 import { momentOf } from '@/core/format/utc'
 import { serverNow } from '@/core/http/serverClock'
 import { PriceType } from '@/domain/menu/priceList'
 import type { MergedSale, SaleLine } from './records'
+import { piecesIn } from './sales'
 
 /** How the lines of a panel are told apart: by guest or by receipt. */
 export type SellingGroupBy = 'CLIENTS' | 'RECEIPTS'
@@ -35,9 +37,12 @@ export function groupLines<L extends Pick<SaleLine, 'customerUid' | 'receiptId'>
   return groups
 }
 
-/** How many sales of a line the department printers haven't had yet. */
+/** How many pieces of a line the department printers haven't had yet. */
 export function unprintedCount(line: { mergedWithQuantity: readonly MergedSale[] }): number {
-  return line.mergedWithQuantity.filter((sale) => !sale.isPrinted).length
+  return sumOf(
+    line.mergedWithQuantity.filter((sale) => !sale.isPrinted),
+    piecesIn,
+  )
 }
 
 /** Priced by time, and the time goes on. */

@@ -8,6 +8,13 @@ export function saleIdsOf(lines: readonly SaleLine[]): number[] {
   return lines.flatMap((line) => line.mergedWithQuantity.map((sale) => sale.saleId))
 }
 
+/** How much of a whole piece each piece of a sale is. */
+export const shareIn = ({ quantity }: Pick<MergedSale, 'quantity'>) => (quantity % 1 ? quantity : 1)
+
+/** How many pieces a sale stands for: a server may keep equal ones of one request together. */
+export const piecesIn = ({ quantity }: Pick<MergedSale, 'quantity'>) =>
+  quantity % 1 ? 1 : quantity || 1
+
 /** The lines as far as their pieces meet the condition. */
 export function partsOf(
   lines: readonly SaleLine[],

@@ -5,6 +5,7 @@ import type { Booking } from './bookings/bookings'
 import type { LoyaltyProgram } from '@/domain/payment/loyalty'
 import type { FinanceAccountAnswer } from '@/domain/payment/precheck'
 import {
+  readCustomer,
   readReceipt,
   readSale,
   type Receipt,
@@ -141,6 +142,7 @@ const lists = {
 /** An answer of the floor as it is meant, however the server writes it. */
 export function readPicture<T extends TerminalUpdate>(answer: T): T {
   const picture = asMeant<T>(answer, lists as object)
+  picture.customers = picture.customers.map(readCustomer)
   picture.receipts = picture.receipts.map(readReceipt)
   picture.sales = picture.sales.map(readSale)
   return picture

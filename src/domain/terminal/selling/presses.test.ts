@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { newestLine, newestOf, piecesSince, withPresses, type PressedSale } from './presses'
-import { makeSaleLine, type SaleLine } from '../records'
+import { makeSaleLine, readSale, type SaleLine } from '../records'
 
 const place = { receiptId: 70, tileId: 3, customerUid: 'anna' }
 const pressed = (given: Partial<PressedSale> = {}, piece: Partial<SaleLine> = {}): PressedSale => ({
@@ -98,6 +98,18 @@ const finds: [name: string, after: { sales: SaleLine[] }, sale: PressedSale, fou
     after({ customerUid: null, tileId: 4 }, 8),
     pressed({}, { customerUid: null }),
     [],
+  ],
+  [
+    'each piece of a sale',
+    { sales: [line({ mergedWithQuantity: [piece(8, 3)] })] },
+    pressed({ quantity: 3 }),
+    [8, 8, 8],
+  ],
+  [
+    'time as one piece, however long it is',
+    { sales: [line(readSale({ ...place, priceTypeId: 2, mergedWithQuantity: [piece(8, 85)] }))] },
+    pressed({}, { priceTypeId: 2 }),
+    [8],
   ],
   ['nothing of another share', after({}, 8), pressed({ quantityInPercent: 50 }), []],
 ]

@@ -2,6 +2,7 @@ import { roundTo } from '@/core/format/money'
 import { sameValue } from '@/core/values'
 import { PriceType } from '@/domain/menu/priceList'
 import type { SaleLine } from '../records'
+import { piecesIn, shareIn } from '../sales'
 import type { TerminalUpdate } from '../snapshot'
 
 /** Pieces that were pressed for one guest and aren't in the server's picture yet. */
@@ -34,7 +35,8 @@ export function withPresses(
   return shown
 }
 
-const isFixed = ({ priceTypeId }: SaleLine) => priceTypeId === PriceType.fixed
+export const isFixed = ({ priceTypeId }: Pick<SaleLine, 'priceTypeId'>) =>
+  priceTypeId === PriceType.fixed
 
 /** How much of a whole piece each one is; time is sold whole. */
 const shareOf = ({ line, quantityInPercent }: PressedSale) =>
@@ -101,12 +103,15 @@ const newestPiece = (line?: Partial<SaleLine>) => Math.max(0, ...(line?.merged ?
 export const newestOf = ({ sales }: Picture) =>
   sales.reduce((newest, line) => Math.max(newest, newestPiece(line)), 0)
 
-/** Ids of the pieces like the pressed ones that were sold after another one, the oldest first. */
+/**
+ * The pieces like the pressed ones that were sold after another one, the oldest first, each by the id
+ * of its sale: those of one request may share theirs.
+ */
 export const piecesSince = (picture: Picture, sale: PressedSale, newest: number): number[] =>
   linesLike(picture, sale)
     .flatMap((line) => line.mergedWithQuantity ?? [])
-    .filter((piece) => piece.saleId > newest && piece.quantity === shareOf(sale))
-    .map((piece) => piece.saleId)
+    .filter((piece) => piece.saleId > newest && shareIn(piece) === shareOf(sale))
+    .flatMap((piece) => Array.from({ length: piecesIn(piece) }, () => piece.saleId))
     .toSorted((a, b) => a - b)
 
 /** The line that the last of the pressed pieces has gone to. */

@@ -1,9 +1,9 @@
 import { promiseTimeout } from '@vueuse/core'
-import type { HttpFailure } from '@/core/http/exchange'
+import { isRefusal, type HttpFailure } from '@/core/http/exchange'
 import { serverNow } from '@/core/http/serverClock'
 import { sameValue } from '@/core/values'
 import type { makeDrawing } from '../drawing'
-import { newestLine, piecesSince } from './presses'
+import { isFixed, newestLine, piecesSince } from './presses'
 import { isLost } from './queue'
 import type { SaleLine } from '../records'
 import type { AddPositionRequest, Sale, saleForms } from './sale'
@@ -61,13 +61,13 @@ export function useSaleBooking(till: Till) {
   }
 
   /** It is refused, or nobody can tell any more whether it was sold. */
-  function giveUp(sale: Sale, { status, message }: HttpFailure, here: Visit) {
+  function giveUp(sale: Sale, failure: HttpFailure, here: Visit) {
     remove(sale, here)
     if (sale.unanswered) notices.unsure(nameOf(sale))
-    else notices.refused(nameOf(sale), message)
+    else notices.refused(nameOf(sale), failure.message)
     lookNext(here)
     // The position may have left the price list.
-    if (status === 404) reload(here)
+    if (isRefusal(failure)) reload(here)
   }
 
   function remove(sale: Sale, here: Visit) {
@@ -83,7 +83,7 @@ export function useSaleBooking(till: Till) {
     const line = newestLine(picture, forms.asShown(sale))
     drawing.show({ data: picture, printSellingId: menuId }, () => hasCome(sale, line))
     // The list is the morning's: the next guest would be told the old price, too.
-    if (line && Number(line.price) !== priceOf(menuId)) reload(here)
+    if (line && isFixed(sale.line) && Number(line.price) !== priceOf(menuId)) reload(here)
   }
 
   /** After a lost answer: what the floor has got of it isn't sold a second time. */

@@ -40,6 +40,8 @@ let arrivals: Record<string, string>
 let serverAhead: number
 /** Who has bought each piece of tea. */
 let pieces: string[]
+/** The sale of each piece that was sold with others. */
+let saleIds: number[]
 let price: number
 /** The beginning of the cafe's shift. */
 let opened: string
@@ -59,9 +61,13 @@ const picture = () => ({
   })),
   receipts: guests.map((uid, index) => ({ id: 70 + index, tileId: 3, customerUid: [uid] })),
   sales: guests.flatMap((customerUid, index) => {
-    const merged = pieces.flatMap((uid, id) => (uid === customerUid ? [id + 1] : []))
-    const mergedWithQuantity = merged.map((saleId) => ({ saleId, quantity: 1, isPrinted: 0 }))
-    const { length: quantity } = merged
+    const own = pieces.flatMap((uid, at) => (uid === customerUid ? [saleIds[at] ?? at + 1] : []))
+    const merged = [...new Set(own)]
+    const mergedWithQuantity = merged.map((saleId) => {
+      const { length: quantity } = own.filter((id) => id === saleId)
+      return { saleId, quantity, isPrinted: 0 }
+    })
+    const { length: quantity } = own
     const line = { id: merged[0], menuId: 5, customerUid, receiptId: 70 + index, tileId: 3 }
     const sum = { price, priceTypeId: 1, quantity, amount: quantity * price }
     return quantity ? [{ ...line, ...sum, merged, mergedWithQuantity }] : []
@@ -111,8 +117,13 @@ async function answer(path: string, { body, keepalive }: RequestInit): Promise<R
   if (name === 'customer/add') arrive(`guest ${guests.length + 1}`)
   if (name === 'menu/add') {
     if (!guests.includes(request.customerUid)) return refusal(404)
-    const count = request.quantity * (fate === 'sent twice' ? 2 : 1)
-    pieces.push(...Array.from({ length: count }, () => request.customerUid))
+    for (let time = 0; time < (fate === 'sent twice' ? 2 : 1); time++) {
+      const saleId = pieces.length + 1
+      for (let count = 0; count < request.quantity; count++) {
+        saleIds[pieces.length] = saleId
+        pieces.push(request.customerUid)
+      }
+    }
   }
   if (fate === 'lost') throw new TypeError('Failed to fetch')
   if (fate === 'done in trouble') return refusal(500)
@@ -152,6 +163,7 @@ beforeEach(async () => {
   arrivals = {}
   serverAhead = 0
   pieces = ['anna']
+  saleIds = []
   price = 100
   opened = '2020-01-01 12:00:00'
   terminal = useTerminalStore()
@@ -177,7 +189,7 @@ const outcomes: [name: string, fates: Fate[], sent: string[], pieces: number, no
   [
     ['is booked', [], ['menu/add 2'], 3, []],
     ['is booked without a picture', ['bare success'], ['menu/add 2', 'receipts'], 3, []],
-    ['falls back when refused', ['refused'], ['menu/add 2', 'receipts'], 1, [refused]],
+    ['falls back when refused', ['refused'], ['menu/add 2', 'receipts', 'all'], 1, [refused]],
     [
       'is sold again when it never came',
       ['never came'],

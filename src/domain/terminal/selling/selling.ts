@@ -14,7 +14,7 @@ import { useLeftSales } from './leftSales'
 import { floorMessages } from '../messages'
 import { makePause, type Pause } from './pause'
 import type { FloorUpdate } from '../picture'
-import { withPresses, type PressedSale } from './presses'
+import { isFixed, withPresses, type PressedSale } from './presses'
 import { preparationOf } from '../tickets/printing'
 import {
   makeSaleLine,
@@ -63,8 +63,8 @@ interface SaleOwner {
 
 /**
  * Selling is never locked: each press counts and shows at once, whatever the server and the line
- * to it are doing. Pieces go out in their order, equal ones together, until they are booked. What
- * the server refuses disappears again, and a notice names it.
+ * to it are doing. Pieces go out in their order, equal whole ones together, until they are booked.
+ * What the server refuses disappears again, and a notice names it.
  */
 export function useSelling(floor: SoldFloor, server: Server) {
   const { visit } = server
@@ -121,7 +121,10 @@ export function useSelling(floor: SoldFloor, server: Server) {
     const { receiptId = null, customerUid = null, tileId = null, menuId } = request
     const { quantity, quantityInPercent = 100 } = request
     const kind = { receiptId, customerUid, tileId, menuId, quantityInPercent }
-    const sale = waitingSale(kind) ?? addSale(kind, piece, { pause })
+    // Servers may keep what one request sells as one sale: time would run on one clock, and two
+    // halves be a whole piece.
+    const isJoined = isFixed(piece) && quantityInPercent === 100
+    const sale = (isJoined && waitingSale(kind)) || addSale(kind, piece, { pause })
     sale.quantity += quantity
     sale.keep()
     if (pause) sale.pause?.begin()

@@ -20,6 +20,8 @@ let terminal: ReturnType<typeof useTerminalStore>
 /** What came out of the printers: "printer: line, line". */
 let papers: string[]
 let broken: Set<number>
+/** They answer once this has ended. */
+let slow: Map<number, Promise<void>>
 /** They print, and nobody hears of it. */
 let silent: Set<number>
 /** What becomes of a deed: refused, done without an answer, or done when nobody waits any more. */
@@ -62,7 +64,8 @@ afterAll(() => {
   sandbox.close()
 })
 
-function print(printer: number, path: string, body: string) {
+async function print(printer: number, path: string, body: string) {
+  await slow.get(printer)
   const isOn = !broken.has(printer)
   if (path.includes('check-connection')) return new Response(JSON.stringify({ status: isOn }))
   if (!isOn) return new Response('{}', { status: 409 })
@@ -78,6 +81,7 @@ function print(printer: number, path: string, body: string) {
 beforeEach(async () => {
   papers = []
   broken = new Set()
+  slow = new Map()
   silent = new Set()
   fault = undefined
   isLineCut = false
@@ -94,6 +98,12 @@ beforeEach(async () => {
 /** A free tile with what was sold there. */
 async function sell(tileId: number, ...menuIds: number[]) {
   for (const menuId of menuIds) await terminal.addPosition({ tileId, menuId, quantity: 1 })
+}
+/** Keeps a printer from answering until it is let go. */
+function hold(printer: number): () => void {
+  let letGo = () => {}
+  slow.set(printer, new Promise((resolve) => (letGo = resolve)))
+  return letGo
 }
 const on = (tileId: number) => terminal.selling.filter((line) => isOnTile(line, tileId))
 const notices = () => useDeviceStore().notifications.map(({ text }) => text)
@@ -180,6 +190,35 @@ describe('orders', () => {
     expect(unsentOf(on(3))).toEqual([])
   })
 
+  it('hold nobody up while a printer is slow; what it refuses late comes back', async () => {
+    await sell(3, 105, 114)
+    const letGo = hold(bar)
+    await hurried(() => printOrders(on(3)))
+    expect(papers).toEqual([`${kitchen}: Сырная тарелка ×1`])
+    expect(unsentOf(on(3))).toEqual([])
+    await printOrders(on(3))
+
+    broken.add(bar)
+    letGo()
+    const refusal = 'Бар: заказ не напечатан: Эспрессо ×1. Произошла ошибка'
+    await vi.waitFor(() => expect(notices()).toEqual([refusal]))
+    expect(unsentOf(on(3))).toHaveLength(1)
+    broken.clear()
+    await printOrders(on(3))
+    expect(papers.slice(1)).toEqual([`${bar}: Эспрессо ×1`])
+  })
+
+  it('that are printed late leave what was chosen meanwhile', async () => {
+    await sell(3, 105)
+    const letGo = hold(bar)
+    await hurried(() => printOrders(on(3)))
+    const [guest] = terminal.customers
+    terminal.selectCustomerCard({ customer: guest! })
+    letGo()
+    await vi.waitFor(() => expect(on(3)[0]!.mergedWithQuantity[0]!.isPrinted).toBe(1))
+    expect(terminal.selectedCustomerCardUid).toBe(guest!.uid)
+  })
+
   it('don’t wait where no printer is on, nor when it is switched on later', async () => {
     const { departments } = terminal
     const switchPrinters = (status: 0 | 1) =>
@@ -216,6 +255,16 @@ describe('cancellations', () => {
     await hurried(() => removeAll(8))
     await vi.waitFor(() => expect(papers.slice(1)).toEqual([`−${bar}: Эспрессо ×1`]))
     expect(notices()).toEqual([])
+  })
+
+  it('follow the order, however late it is printed', async () => {
+    await sell(8, 105)
+    const letGo = hold(bar)
+    await hurried(() => printOrders(on(8)))
+    await removeAll(8)
+    expect(papers).toEqual([])
+    letGo()
+    await vi.waitFor(() => expect(papers).toEqual([`${bar}: Эспрессо ×1`, `−${bar}: Эспрессо ×1`]))
   })
 
   it('follow as soon as the line is back; the next press has nothing to do', async () => {

@@ -1,5 +1,7 @@
-import { useTimeoutFn } from '@vueuse/core'
+import { promiseTimeout, useEventListener, useTimeoutFn } from '@vueuse/core'
+import { shallowReactive } from 'vue'
 import { useLastingNotices } from '@/core/device/lastingNotices'
+import { notify } from '@/core/device/notify'
 import { momentOf } from '@/core/format/utc'
 import { isRefusal } from '@/core/http/exchange'
 import { tellFailure, unreported } from '@/core/http/http'
@@ -12,6 +14,7 @@ import { namesMe, useUserStore } from '@/core/session/user'
 import { sameValue } from '@/core/values'
 import { terminalShiftSource, type ReceiptDeletedSale } from '@/domain/shifts/shiftSource'
 import {
+  nameOf,
   printTicket,
   removalsUnderWay,
   sendCancellations,
@@ -40,9 +43,9 @@ function recall(): void {
   for (const one of kept().read() ?? []) delivered.add(one)
 }
 
-function remember(marks: readonly string[]): void {
+function remember(marks: readonly string[], { read, write }: ReturnType<typeof kept>): void {
   for (const one of marks) delivered.add(one)
-  kept().write([...new Set([...(kept().read() ?? []), ...marks])])
+  write([...new Set([...(read() ?? []), ...marks])])
 }
 
 function forget(sales: readonly number[]): void {
@@ -54,18 +57,34 @@ function forget(sales: readonly number[]): void {
   kept().write(rest?.length ? rest : undefined)
 }
 
+/** Orders that their printers are still at, with their ends. */
+const underWay = shallowReactive(new Map<DepartmentTicket, Promise<unknown>>())
+const orders = ({ lines }: DepartmentTicket, saleId: number) => saleIdsOf(lines).includes(saleId)
+
 const hasHad = (departmentId: number, { saleId, isPrinted }: MergedSale) =>
   Boolean(isPrinted) || delivered.has(mark(departmentId, saleId))
+const isSent = (departmentId: number, sale: MergedSale) =>
+  hasHad(departmentId, sale) ||
+  [...underWay.keys()].some((one) => one.departmentId === departmentId && orders(one, sale.saleId))
 
 /** Orders, or with a comment cancellations, for every department whose printer is on. */
-function ticketsOf(lines: readonly SaleLine[], comment?: string): DepartmentTicket[] {
+function ticketsOf(
+  lines: readonly SaleLine[],
+  { comment, isKnown = hasHad }: { comment?: string; isKnown?: typeof hasHad } = {},
+): DepartmentTicket[] {
   const { departments } = useTerminalStore()
   const { user } = useUserStore()
   recall()
-  return ticketsFor({ lines, departments, hasHad, employee: user ? fullName(user) : '', comment })
+  return ticketsFor({
+    lines,
+    departments,
+    hasHad: isKnown,
+    employee: user ? fullName(user) : '',
+    comment,
+  })
 }
 
-export const ordersOf = (lines: readonly SaleLine[]) => ticketsOf(lines)
+export const ordersOf = (lines: readonly SaleLine[]) => ticketsOf(lines, { isKnown: isSent })
 
 /** What of the lines a department waits for. */
 export function unsentOf(lines: readonly SaleLine[]): SaleLine[] {
@@ -107,38 +126,75 @@ export async function lookAgain(
   )
 }
 
+/** As long may printers hold the cashier up, in ms. */
+const attention = 3000
+
 /**
  * Prints the open orders among the lines and reports them. What a printer refuses stays open, and
- * the refusal is passed on.
+ * the refusal is passed on; one that comes when nobody waits any more is told by a notice.
  */
 export async function printOrders(listed: readonly SaleLine[]): Promise<void> {
   await lookAgain(unsentOf(listed), 'checkKnown')
   const lines = nowOf(listed)
-  const outcomes = await Promise.allSettled(ordersOf(lines).map(printOrder))
+  const refusals: Error[] = []
+  let isAwaited = true
+  const papers = ordersOf(lines).map((order) =>
+    printOrder(order).catch((refusal: Error) => {
+      if (isAwaited) refusals.push(refusal)
+      else tellRefused(order, refusal)
+    }),
+  )
+  const end = Promise.all(papers).then(async () => {
+    if (!isAwaited) await reportPrinted().catch(console.warn)
+  })
+  await Promise.race([end, promiseTimeout(attention)])
+  isAwaited = false
   await report(lines)
-  const refusal = outcomes.find((outcome) => outcome.status === 'rejected')
-  if (refusal) throw refusal.reason
+  if (refusals[0]) throw refusals[0]
 }
 
 async function printOrder(ticket: DepartmentTicket): Promise<void> {
   const { departmentId, lines } = ticket
-  if (await printTicket(ticket)) {
-    remember(saleIdsOf(lines).map((saleId) => mark(departmentId, saleId)))
+  // Another cafe may be open when the printer answers.
+  const here = kept()
+  const paper = printTicket(ticket)
+  underWay.set(ticket, paper)
+  try {
+    if (await paper) {
+      remember(
+        saleIdsOf(lines).map((saleId) => mark(departmentId, saleId)),
+        here,
+      )
+    }
+  } finally {
+    underWay.delete(ticket)
   }
 }
+
+function tellRefused({ body }: DepartmentTicket, { message }: Error): void {
+  notify.takeBack(message)
+  const text = useMessages(ticketMessages).t('orderRefused', nameOf(body))
+  useLastingNotices().tell(`${text}. ${message}`)
+}
+
+// The next page can't know what has become of them.
+useEventListener('pagehide', () => {
+  const { t } = useMessages(ticketMessages)
+  for (const { body } of underWay.keys()) useLastingNotices().tell(t('checkOrder', nameOf(body)))
+})
 
 const retry = useTimeoutFn(() => reportPrinted().catch(console.warn), 10_000, {
   immediate: false,
 })
 
 /** Tells the server which pieces no department waits for any more, or ever did. */
-async function report(lines: readonly SaleLine[]): Promise<void> {
-  const unsent = new Set(saleIdsOf(unsentOf(lines)))
+async function report(lines: readonly SaleLine[], isLate = false): Promise<void> {
+  const unsent = new Set(ticketsOf(lines).flatMap((ticket) => saleIdsOf(ticket.lines)))
   const sales = openSales(lines).filter((saleId) => !unsent.has(saleId))
   if (!sales.length) return
   const store = useTerminalStore()
   try {
-    await store.sellingPrintUpdate(sales)
+    await store.sellingPrintUpdate(sales, isLate)
     forget(sales)
   } catch (failure) {
     if (isRefusal(failure)) {
@@ -158,7 +214,7 @@ export async function reportPrinted(): Promise<void> {
   const lines = partsOf(useTerminalStore().selling, ({ saleId }) => printed.has(saleId))
   const isOpen = new Set(openSales(lines))
   forget([...printed].filter((saleId) => !isOpen.has(saleId)))
-  await report(lines)
+  await report(lines, true)
 }
 
 interface Removing {
@@ -219,7 +275,12 @@ export function resumeRemovals(): void {
 function cancel(gone: readonly SaleLine[], comment: string): void {
   const untold = partsOf(gone, ({ saleId }) => !removed.has(saleId))
   noteRemoved(untold)
-  sendCancellations(ticketsOf(untold, comment))
+  // A department hears of it once it is known whether it has had the order.
+  const sales = saleIdsOf(untold)
+  const open = [...underWay].filter(([ticket]) => sales.some((id) => orders(ticket, id)))
+  void Promise.allSettled(open.map(([, end]) => end)).then(() =>
+    sendCancellations(ticketsOf(untold, { comment })),
+  )
 }
 
 /** After a lost answer one's own removal looks like a payment by another till. */

@@ -7,6 +7,10 @@ export const ticketMessages = {
     '{department}: no printer is chosen for orders. Choose one in the department’s settings',
   ],
   unsentOrders: ['Не отправлено в отделы: {pieces}', 'Not sent to departments: {pieces}'],
+  orderRefused: [
+    '{department}: заказ не напечатан: {pieces}',
+    '{department}: the order was not printed: {pieces}',
+  ],
   checkOrder: [
     '{department}: проверьте, напечатан ли заказ: {pieces}',
     '{department}: check whether the order was printed: {pieces}',

@@ -1,5 +1,5 @@
 import { localClock } from '@/core/format/utc'
-import { roundTo } from '@/core/format/money'
+import { roundTo, sumOf } from '@/core/format/money'
 import { useMessages } from '@/core/i18n/messages'
 import { sameValue } from '@/core/values'
 import {
@@ -9,7 +9,7 @@ import {
 } from '@/domain/departments/departments'
 import type { OrderTicket } from '@/domain/printing/printService'
 import type { MergedSale, SaleLine } from '../records'
-import { partsOf } from '../sales'
+import { partsOf, piecesIn, shareIn } from '../sales'
 import type { Tile } from '../tiles'
 
 /** What a department's printer puts on paper: an order, or why it is taken back. */
@@ -69,10 +69,15 @@ export function ticketsFor(source: TicketSource): DepartmentTicket[] {
 
 /** A line as the cooks read it: half a portion isn't a whole one. */
 export function ticketRows({ positionName, price, mergedWithQuantity: pieces }: SaleLine) {
-  const shares = [...new Set(pieces.map((sale) => sale.quantity))]
+  const shares = [...new Set(pieces.map(shareIn))]
   return shares.map((share) => ({
     name: share === 1 ? positionName : `${positionName} ${roundTo(share * 100)}%`,
-    quantity: String(pieces.filter((sale) => sale.quantity === share).length),
+    quantity: String(
+      sumOf(
+        pieces.filter((sale) => shareIn(sale) === share),
+        piecesIn,
+      ),
+    ),
     price,
   }))
 }

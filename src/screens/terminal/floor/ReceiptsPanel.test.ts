@@ -298,10 +298,16 @@ it('moves a line that was let go over a guest; one replaced meanwhile stays', as
 
 it('moves as many pieces of a line as are asked for', async () => {
   const [line] = floor.sales
-  line!.mergedWithQuantity = [1, 4].map((saleId) => ({ saleId, quantity: 1, isPrinted: 1 }))
+  const pieces = Object.entries({ 1: 3, 4: 2, 5: 2 })
+  line!.quantity = 7
+  line!.mergedWithQuantity = pieces.map(([id, quantity]) => ({
+    saleId: Number(id),
+    quantity,
+    isPrinted: 1,
+  }))
   await open()
   const bodies = []
-  for (const quantity of ['2', '1']) {
+  for (const quantity of ['7', '3', '4']) {
     await choose('Позиция 1')
     await press('Переместить')
     await page.find('.popup input').setValue(quantity)
@@ -310,8 +316,9 @@ it('moves as many pieces of a line as are asked for', async () => {
     bodies.push(sent.at(-1)!.body)
   }
   expect(bodies).toEqual([
-    { mergedSaleIds: [1, 4], receiptId: 70, customerUid: null },
+    { mergedSaleIds: [1, 4, 5], receiptId: 70, customerUid: null },
     { mergedSaleIds: [1], receiptId: 70, customerUid: null },
+    { mergedSaleIds: [4, 5], receiptId: 70, customerUid: null },
   ])
 })
 
