@@ -171,7 +171,7 @@ for (const [who, userId] of [
     }
     expect(refused).toEqual([])
     const requests = await sandbox.ask<{ path: string; status: number }[]>('requests')
-    expect(requests.filter(({ status }) => status === 403)).toEqual([])
+    expect(requests.filter(({ status }) => status === 401 || status === 403)).toEqual([])
     expect(found.length).toBeGreaterThan(10)
   })
 }

@@ -231,7 +231,7 @@ it('leaves everything as it was when the right is missing', async () => {
   const before = (await owner.get('/api/cafe/1/profile')).body.cafe
   for (const path of ['update', 'description', 'geo/update', 'bill/update']) {
     const { status } = await waiter.post(`/api/cafe/1/profile/${path}`, { cafeName: 'Чужое' })
-    expect([path, status]).toEqual([path, 403])
+    expect([path, status]).toEqual([path, 401])
   }
   expect((await owner.get('/api/cafe/1/profile')).body.cafe).toEqual(before)
 })

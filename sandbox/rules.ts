@@ -104,10 +104,10 @@ export function may(userId: Id, cafeId: Id, ...slugs: string[]): boolean {
   return !slugs.length || job.permissions.some((permission) => slugs.includes(permission.slug))
 }
 
-/** Guards a path below /api/cafe/:cafeId. */
+/** Guards a path below /api/cafe/:cafeId. Like many servers it says 401 to who lacks a right, too. */
 export function needs(...slugs: string[]): RequestHandler {
   return (req, res, next) => {
-    if (!may(caller(res).id, cafeOf(req).id, ...slugs)) refuse(403, 'Недостаточно прав')
+    if (!may(caller(res).id, cafeOf(req).id, ...slugs)) refuse(401, 'Недостаточно прав')
     next()
   }
 }

@@ -22,8 +22,8 @@ it.each([
   ['nobody', '/api/no/such/path', 401, 'Войдите в систему'],
   ['owner', '/api/no/such/path', 404, 'Адрес не найден'],
   ['owner', '/api/cafe/99/profile', 404, 'Заведение не найдено'],
-  ['owner', '/api/cafe/3/profile', 403, 'Недостаточно прав'],
-  ['waiter', '/api/cafe/1/settings/finance', 403, 'Недостаточно прав'],
+  ['owner', '/api/cafe/3/profile', 401, 'Недостаточно прав'],
+  ['waiter', '/api/cafe/1/settings/finance', 401, 'Недостаточно прав'],
 ])('refuses %s at %s', async (name, path, status, message) => {
   const person = name === 'nobody' ? sandbox.nobody : await sandbox.signIn(name)
   expect(await person.get(path)).toEqual({ status, body: { error: { message } } })

@@ -120,7 +120,7 @@ test('what brings nearly everything is of the first class, and other cafes stay 
   const path = '/api/cafe/2/finance/statistics/shift/431'
   expect((await owner.get(path)).status).toBe(404)
   const waiter = await sandbox.signIn('waiter')
-  expect((await waiter.get('/api/cafe/1/finance/statistics/shift/431')).status).toBe(403)
+  expect((await waiter.get('/api/cafe/1/finance/statistics/shift/431')).status).toBe(401)
   await sell(561, [[puer!, 100]], 42_000)
   const [first] = (await get('analysis/abcxyz')).array
   expect(first).toMatchObject({ id: puer, revenue_share: 96.78, abc_total: 'A' })

@@ -109,5 +109,5 @@ test('a waiter neither sees nor touches the money', async () => {
     }),
     await waiter.post(`${path}/transfer/add`, { fromFinanceId: 1, toFinanceId: 2, amount: 1 }),
   ].map(({ status }) => status)
-  expect(statuses).toEqual([403, 403, 403, 403])
+  expect(statuses).toEqual([401, 401, 401, 401])
 })

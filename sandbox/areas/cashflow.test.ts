@@ -128,5 +128,5 @@ test('the export is a workbook, and each page asks for its right', async () => {
   expect(text).toMatch(/^PK\x03\x04/)
   expect(text).toContain('Сальдо денежных потоков')
   const waiter = await sandbox.signIn('waiter')
-  expect((await waiter.post(odds, everything)).status).toBe(403)
+  expect((await waiter.post(odds, everything)).status).toBe(401)
 })

@@ -36,7 +36,7 @@ test('the card that stays takes over what hung on the other', async () => {
 test('each way of the money has a right of its own', async () => {
   const waiter = await sandbox.signIn('waiter')
   const change = { clientId: 502, financeId: 1, depositAmount: 10, operation: 'replenishment' }
-  expect((await waiter.post(`${path}/deposit`, change)).status).toBe(403)
+  expect((await waiter.post(`${path}/deposit`, change)).status).toBe(401)
   const { body } = await owner.post(`${path}/deposit`, change)
   expect(body[0].deposit).toMatchObject([{ financeId: 1, depositBalance: 10 }])
 })

@@ -79,7 +79,7 @@ test('incomplete documents are refused whole, and so is who has no right', async
     expect((await floor.post(`stock/${path}`, body)).message).toBe('Не все поля заполнены')
   }
   expect(inDepartment(mug)).toBe(14)
-  expect((await floor.post('stock/supply/add', supply, 4)).status).toBe(403)
+  expect((await floor.post('stock/supply/add', supply, 4)).status).toBe(401)
 })
 
 test('a bare day is the moment at which it begins', async () => {

@@ -54,7 +54,7 @@ test('a refusal changes nothing', async () => {
     ['add', { ...before[1], title: ' ' }, 422],
     ['add', { ...before[1], discount: 'много' }, 422],
     ['add', { ...before[1], id: 99 }, 404],
-    ['add', before[1], 403, 2],
+    ['add', before[1], 401, 2],
     ['delete', { id: 1 }, 422],
     ['default', { id: 99 }, 404],
   ]

@@ -85,7 +85,7 @@ test('refuses what does not fit the receipt and leaves everything as it was', as
     [deposit(505, 1), 422, 'На депозите недостаточно средств'],
     [deposit(501, 1), 422, 'Депозит не гостя этого чека'],
     [{ ...rest, discount: 100, discountPayedBonus: 100 }, 422, 'Недостаточно бонусов'],
-    [full, 403, 'Недостаточно прав', 2],
+    [full, 401, 'Недостаточно прав', 2],
   ]
   const state = () => JSON.stringify([db().receipts, db().sales, db().clients, db().movements])
   const before = state()

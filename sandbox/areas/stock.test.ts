@@ -75,7 +75,7 @@ test('a new position lies in the departments of its folder and is found by its b
     departmentAmount: [{ amount: 0 }, { amount: 0 }],
     barcode: [{ value: '2000000000046' }],
   })
-  expect((await floor.post('stock/position/add', { parentFolderId: 6 }, 4)).status).toBe(403)
+  expect((await floor.post('stock/position/add', { parentFolderId: 6 }, 4)).status).toBe(401)
   // 100 g of cheese at 0.90 make ten of them.
   const { id } = body.stockData.stockPosition.at(-1)
   await convert(211, 100, id, 10)

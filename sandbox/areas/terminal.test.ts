@@ -297,7 +297,7 @@ describe('clients', () => {
     expect(twice.message).toBe('Клиент с таким телефоном уже есть')
     const { id } = saved.body.insertData
     // A waiter neither changes cards nor gives bonuses.
-    expect((await post('customer/client/add', { ...card, id }, 2)).status).toBe(403)
+    expect((await post('customer/client/add', { ...card, id }, 2)).status).toBe(401)
   })
 
   test('a deposit is money on its account until it is taken out', async () => {
@@ -360,7 +360,7 @@ test('a refusal says why and changes nothing', async () => {
       'Конец брони должен быть позже начала',
     ],
     ['booking/sit', { id: 603, tileId: 99 }, 404, 'Плитка не найдена'],
-    ['prepay/tile', { tileId: 1 }, 403, 'Недостаточно прав', 2],
+    ['prepay/tile', { tileId: 1 }, 401, 'Недостаточно прав', 2],
   ]
   const before = JSON.stringify([
     db().receipts,
