@@ -68,6 +68,22 @@ test('a tile is paid with a discount, a deposit and cash', async ({
   expect(await paidWith(request, 1253)).toEqual({ Касса: 663.75, deposit: 500, bonuses: 0 })
 })
 
+for (const leave of ['button', 'step back']) {
+  test(`"Оплачено" leads on to the floor (${leave})`, async ({ page, enter, isPhone }) => {
+    test.skip(!isPhone, 'Wide screens go on by themselves.')
+    await enter('owner', '/cafe/1/terminal/departament/1/tiles')
+    await page.getByText('Стол 1', { exact: true }).click()
+    await expect(page.getByText('Латте').first()).toBeVisible()
+    await toPayment(page, isPhone)
+    await pay(page).click()
+    const on = page.getByRole('button', { name: 'В терминал' })
+    await expect(on).toBeVisible()
+    await (leave === 'button' ? on.click() : page.goBack())
+    await expect(page).toHaveURL(/departament\/1\/tiles$/)
+    await expect(page.getByText('Стол 5', { exact: true })).toBeVisible()
+  })
+}
+
 test('the guest pays by card, though a deposit would cover it all', async ({
   page,
   request,

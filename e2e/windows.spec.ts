@@ -21,6 +21,31 @@ test('two windows stay in step', async ({ context, page, signIn, sandbox }) => {
   await expect(second.getByText('Орлова')).toHaveCount(0)
 })
 
+test('a till that nobody touches takes a new release by itself', async ({
+  page,
+  signIn,
+  baseURL,
+}) => {
+  await signIn('owner')
+  const name = page.getByText('Орлова Марина Сергеевна')
+  await expect(name).toBeVisible()
+  // Of the page's first files only one has another name then.
+  const another = /start-[\w-]+\.js/
+  await page.route(
+    `${baseURL}/`,
+    async (route) => {
+      const response = await route.fetch()
+      const body = (await response.text()).replace(another, 'start-another.js')
+      await route.fulfill({ response, body })
+    },
+    { times: 1 },
+  )
+  const reload = page.waitForEvent('load')
+  await page.clock.fastForward('01:01:00')
+  await reload
+  await expect(name).toBeVisible()
+})
+
 test('what one window couldn’t sell before it died another one sells', async ({
   context,
   page,

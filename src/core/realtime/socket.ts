@@ -16,7 +16,10 @@ interface Channel {
   wasHeard?: boolean
 }
 
-/** The one connection to the service's real-time server; its client loads on first use. */
+/**
+ * The one connection to the service's real-time server; its client loads on first use. `centrifuge` stays
+ * at 2.8: the server speaks the first form of its protocol, which later versions have left.
+ */
 let client: Centrifuge | undefined
 const loadClient = lateCode(() => import('centrifuge'))
 /** Raised by every sign-out: what began before it goes no further. */

@@ -21,7 +21,16 @@ export function takeStepBack(take: () => void): () => void {
   }
 }
 
-/** The same for as long as something is open; it ends with its component, too. */
+/**
+ * For what leads on when it is closed: after a step back the browser is on its way to the page in sight,
+ * and the next page would take the place of another one.
+ */
+export const isBackOnPage = (): Promise<unknown> =>
+  isReturning
+    ? new Promise((resolve) => window.addEventListener('popstate', resolve, { once: true }))
+    : Promise.resolve()
+
+/** `takeStepBack` for as long as something is open; it ends with its component, too. */
 export function useStepBackWhile(isOpen: () => boolean, take: () => void): void {
   watch(isOpen, (now, _, onCleanup) => void (now && onCleanup(takeStepBack(take))), {
     immediate: true,
