@@ -69,7 +69,8 @@ test('a hall is drawn, kept through a refusal and opens again to the centimetre'
   await page.getByRole('button', { name: 'Показывать' }).click()
   await expect(page).toHaveURL(/page\/editor-view\/2$/)
   const cards = await sandbox.sentTo('/api/cafe/1/settings/terminal/department/update')
-  expect(cards.map(({ status }) => status)).toEqual([200])
+  const withPlan = { departmentViews: { 0: 'tile', 1: 'calendar', 2: 'schema' } }
+  expect(cards).toMatchObject([{ status: 200, body: withPlan }])
 
   const [, sent] = (await sandbox.sentTo(schemaOf(2))).filter(({ method }) => method === 'POST')
   expect(sent!.body).toMatchObject({

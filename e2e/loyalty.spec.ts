@@ -152,3 +152,30 @@ test('a double press leaves out or removes one thing, not the next one too', asy
   await expect(page.getByRole('listitem').filter({ hasText: 'Горячее' })).toBeVisible()
   await expect(page.getByRole('listitem').filter({ hasText: 'Сырная тарелка' })).toBeVisible()
 })
+
+test('a step typed out of order stays where it is while a button is pressed, also in Safari', async ({
+  page,
+  enter,
+  sandbox,
+}) => {
+  // There a press takes the focus from a field, and gives it to no button.
+  await page.addInitScript(() =>
+    document.addEventListener('mousedown', (event) => {
+      if (!(event.target as Element).closest('button')) return
+      event.preventDefault()
+      ;(document.activeElement as HTMLElement).blur()
+    }),
+  )
+  await enter('owner', '/cafe/1/page/loyalty/detail/3')
+  await page.getByRole('button', { name: 'Редактировать' }).click()
+  await page.getByRole('button', { name: 'Добавить условие перехода' }).click()
+  await page.getByLabel('Размер скидки, %').last().fill('3')
+  await page.getByLabel('При сумме от').last().fill('100')
+  await page.locator('form').getByRole('button', { name: 'Удалить' }).nth(1).click()
+  await expect(page.getByLabel('При сумме от')).toHaveCount(2)
+  await page.getByRole('button', { name: 'Сохранить' }).click()
+  await expect(page.getByText('Программа лояльности успешно обновлена')).toBeVisible()
+  expect(await sandbox.sentTo(add)).toMatchObject([
+    { body: { discountConditions: [{ purschaseAt: 100 }, { purschaseAt: 3000 }] } },
+  ])
+})

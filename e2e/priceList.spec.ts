@@ -92,3 +92,53 @@ test('a time price gets a step, and what somebody else has changed meanwhile sta
   await page.getByRole('tab', { name: 'Цена' }).click()
   await expect(page.getByLabel('По цене').last()).toHaveValue('200')
 })
+
+test('a time price and a barcode are corrected again and again, also beside somebody else', async ({
+  page,
+  enter,
+  isPhone,
+}) => {
+  test.skip(isPhone, 'Steps are edited on wide screens')
+  const address = '/cafe/1/page/menu/position/edit/127'
+  const other = await page.context().newPage()
+  const open = async (window = page) => {
+    await enter('owner', address, window)
+    await window.reload()
+    await window.getByRole('button', { name: 'Редактировать' }).click()
+  }
+  const save = async (window = page) => {
+    await window.getByRole('main').getByRole('button', { name: 'Сохранить' }).click()
+    await expect(window.getByRole('row', { name: /приставка/ })).toBeVisible()
+  }
+  await open()
+  await page.getByRole('tab', { name: 'Маркировка' }).click()
+  await page.getByRole('button', { name: 'ДОБАВИТЬ ШТРИХ-КОД' }).click()
+  for (const figure of ['251', '252']) {
+    await page.getByLabel('Номер штрих-кода').fill(figure)
+    await page.getByRole('tab', { name: 'Цена' }).click()
+    await page.getByLabel('По цене').fill(figure)
+    // With each save all rows of the position get new ids.
+    await open(other)
+    await other.getByLabel('Название позиции').fill(`Новая приставка ${figure}`)
+    await save(other)
+    await save()
+    await open()
+    await page.getByRole('tab', { name: 'Маркировка' }).click()
+  }
+  await expect(page.getByLabel('Номер штрих-кода')).toHaveValue('252')
+  await page.getByRole('tab', { name: 'Цена' }).click()
+  await expect(page.getByLabel('По цене')).toHaveValue('252')
+
+  // The same figure, typed by two: he is told, and his stands with the next press.
+  await open(other)
+  await other.getByRole('tab', { name: 'Цена' }).click()
+  await other.getByLabel('По цене').fill('300')
+  await save(other)
+  await page.getByLabel('По цене').fill('200')
+  await page.getByRole('main').getByRole('button', { name: 'Сохранить' }).click()
+  await expect(page.getByText('Кто-то уже поставил «300»')).toBeVisible()
+  await save()
+  await open()
+  await page.getByRole('tab', { name: 'Цена' }).click()
+  await expect(page.getByLabel('По цене')).toHaveValue('200')
+})

@@ -153,3 +153,36 @@ test('from the coupons the menu leads back to the promotions', async ({ page, en
   await page.getByRole('link', { name: 'Акции', exact: true }).click()
   await expect(page.getByRole('row', { name: /Завтраки/ })).toBeVisible()
 })
+
+test('a coupon for one tea is good for that tea alone, and on its last day', async ({
+  page,
+  enter,
+  request,
+  sandbox,
+}) => {
+  const data = { email: 'owner@example.com', password: 'sandbox1' }
+  const { accessToken } = await (await request.post('/api/auth/login', { data })).json()
+  // Other clients name the folders that lead there as well.
+  const multipart = {
+    name: 'Чай за полцены',
+    dateStart: '2027-03-01',
+    dateEnd: '2027-03-05',
+    discountAmount: '50',
+    isActive: 'true',
+    'promotionPriceIds[0]': '101',
+    'promotionFolderIds[0]': '2',
+    'promotionFolderIds[1]': '3',
+  }
+  const headers = { Authorization: `Bearer ${accessToken}` }
+  expect(await request.post(`${api}/add`, { headers, multipart })).toBeOK()
+  await sandbox.tell('coupon', { cafeId: 1, clientId: 502, promotionId: 4 })
+
+  await enter('owner', `${promotions}/details/TM709`)
+  await expect(page.getByText('Чай чёрный')).toBeVisible()
+  await expect(page.getByText('Чай зелёный')).toHaveCount(0)
+  await page.goto('/#/cafe/1/terminal/departament/1/tile/2?tab=coupons')
+  await page.getByRole('button', { name: /TM709/ }).click()
+  await expect(page.getByRole('radio')).toHaveCount(1)
+  await page.getByRole('button', { name: 'Списать · 160,00 ₽' }).click()
+  await expect(page.getByRole('button', { name: /TM709/ })).toHaveCount(0)
+})

@@ -102,7 +102,11 @@ test('the week keeps its changes through a refusal; photos come and go', async (
   await expect(opens).toHaveValue('11:00')
   await save.click()
   await expect(page.getByText('Изменения сохранены')).toBeVisible()
-  expect((await sandbox.sentTo(path))[1]).toMatchObject({ body: { 0: { open: '08:00' } } })
+  expect((await sandbox.sentTo(path))[1]).toMatchObject({
+    body: expect.arrayContaining([
+      expect.objectContaining({ dayWeek: 'Понедельник', open: '08:00' }),
+    ]),
+  })
   await expect(save).toBeDisabled()
   await page.reload()
   await openBlock(page, isPhone, 'График работы')

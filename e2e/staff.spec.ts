@@ -234,3 +234,69 @@ test('before somebody is dismissed, her running shift and her guests are named',
   await expect(page.getByRole('article').filter({ hasText: 'Титов' })).toBeVisible()
   await expect(page.getByRole('article').filter({ hasText: 'Лисина' })).toHaveCount(0)
 })
+
+test('a wage that a phone had switched off is sent as switched on once it is set again', async ({
+  page,
+  enter,
+  request,
+  sandbox,
+  isPhone,
+}) => {
+  test.skip(isPhone, 'a phone has the switches')
+  const path = '/api/employees/cafe/1/roles'
+  const data = { email: 'owner@example.com', password: 'sandbox1' }
+  const { accessToken } = await (await request.post('/api/auth/login', { data })).json()
+  const headers = { Authorization: `Bearer ${accessToken}` }
+  const { roles } = await (await request.get(path, { headers })).json()
+  const role = roles.find(({ name }: { name: string }) => name === 'Бармен')
+  const salary = { fixedRate: false, salesReward: false, fixedRateType: null, reward: [] }
+  await request.post(`${path}/update`, { headers, data: { ...role, salary } })
+
+  await enter('owner', '/workers/jobs/detail/1/5')
+  await page.getByRole('button', { name: 'Редактировать' }).click()
+  await page.getByRole('tab', { name: 'Зарплата' }).click()
+  await page.getByRole('combobox', { name: 'Вид' }).click()
+  await page.getByRole('option', { name: 'за смену' }).click()
+  await page.getByRole('textbox', { name: 'Сумма' }).fill('1900')
+  await page.getByRole('button', { name: 'Добавить условие вознаграждения' }).click()
+  await page.getByLabel('При сумме от').fill('5000')
+  await page.getByLabel('Размер').fill('7')
+  await page.getByRole('button', { name: 'Сохранить' }).click()
+  await expect(page.getByText('Должность успешно обновлена')).toBeVisible()
+  expect((await sandbox.sentTo(`${path}/update`)).at(-1)).toMatchObject({
+    body: { salary: { fixedRate: true, fixedRateAmount: 1900, salesReward: true } },
+  })
+})
+
+test('"Должности" and "Зарплата" are open to whoever holds any right of theirs, and to nobody else', async ({
+  page,
+  otherPage,
+  enter,
+  request,
+  isPhone,
+}) => {
+  const path = '/api/employees/cafe/1/roles'
+  const data = { email: 'owner@example.com', password: 'sandbox1' }
+  const { accessToken } = await (await request.post('/api/auth/login', { data })).json()
+  const headers = { Authorization: `Bearer ${accessToken}` }
+  const { roles, permissions } = await (await request.get(path, { headers })).json()
+  const jobs = { name: 'Должности', address: '/workers/jobs', right: 'employees_roles_update' }
+  const salary = { name: 'Зарплата', address: '/workers/salary', right: 'employees_salary_reward' }
+  for (const [window, user, roleId, open, closed] of [
+    [page, 'waiter', 4, jobs, salary],
+    [otherPage, 'cook', 6, salary, jobs],
+  ] as const) {
+    const role = roles.find(({ id }: { id: number }) => id === roleId)
+    const held = permissions.filter(({ slug }: { slug: string }) =>
+      ['employees', 'employees_list', open.right].includes(slug),
+    )
+    await request.post(`${path}/update`, { headers, data: { ...role, permissions: held } })
+    await enter(user, open.address, window)
+    await expect(window.getByRole('row').nth(1)).toBeVisible()
+    const entry = (name: string) => window.getByRole('link', { name, exact: true })
+    if (!isPhone) await expect(entry(open.name)).toBeVisible()
+    await expect(entry(closed.name)).toHaveCount(0)
+    await window.goto(`/#${closed.address}`)
+    await expect(window).toHaveURL(/access-denied/)
+  }
+})

@@ -41,3 +41,20 @@ test('a supplier is found in the register, kept through a refusal, changed and r
   await expect(another).toBeVisible()
   await expect(page.getByText('Ферма')).toHaveCount(0)
 })
+
+test('a supplier that was given no name of the cafe’s is found where supplies are entered', async ({
+  page,
+  enter,
+}) => {
+  await enter('owner', '/cafe/1/page/suppliers')
+  await page.getByRole('button', { name: 'Добавить' }).click()
+  await page.getByPlaceholder('Введите ИНН').fill('новый двор')
+  await page.keyboard.press('Enter')
+  await page.getByText('ООО "Новый двор"').click()
+  await page.getByRole('button', { name: 'Сохранить' }).click()
+  await expect(page.getByRole('row', { name: /Новый двор/ })).toBeVisible()
+
+  await page.goto('/#/cafe/1/page/supply/new')
+  await page.getByRole('combobox', { name: 'Поставщик' }).click()
+  await expect(page.getByRole('option', { name: 'ООО "Новый двор"' })).toBeVisible()
+})

@@ -101,6 +101,20 @@ test('a table with guests comes back into the list, and all else can still be sa
   await expect(page.getByRole('link', { name: 'Большой зал' }).first()).toBeVisible()
 })
 
+test('a plan that the server’s list of views lacks can be hidden from the till again', async ({
+  page,
+  enter,
+  sandbox,
+}) => {
+  await enter('owner', '/cafe/1/page/terminal/departament/1')
+  await page.getByRole('group').getByText('Схема зала').click()
+  await button(page, 'Сохранить').click()
+  await expect(page.getByText('Информация обновлена')).toBeVisible()
+  const [sent] = await sandbox.sentTo(`${saved}update`)
+  expect(sent).toMatchObject({ body: { departmentViews: { 0: 'tile', 1: 'calendar' } } })
+  expect(JSON.stringify(sent)).not.toContain('schema')
+})
+
 test('another department in the address is another page, also for what was typed', async ({
   page,
   enter,

@@ -37,9 +37,9 @@ it('gives every member of a cafe profile, also for a cafe that was never open', 
     'settings',
   ])
   expect(body.shift.shiftCafe).toBeNull()
-  // Ten o'clock in Yekaterinburg, and Sundays off.
-  expect(body.changeWeek[0]).toMatchObject({ dayWeek: 'Понедельник', open: '05:00', isRestDay: 0 })
-  expect(body.changeWeek[6]).toMatchObject({ open: '00:00', close: '00:00', isRestDay: 1 })
+  // Ten o'clock in Yekaterinburg, and Sundays off: with them the week begins.
+  expect(body.changeWeek[1]).toMatchObject({ dayWeek: 'Понедельник', open: '05:00', isRestDay: 0 })
+  expect(body.changeWeek[0]).toMatchObject({ open: '00:00', close: '00:00', isRestDay: 1 })
 })
 
 it('founds a cafe that its owner finds everywhere', async () => {
@@ -125,7 +125,7 @@ it('saves a department from its form and keeps a tile with guests', async () => 
   db().guests.push(guest)
   const before = (await owner.get(path)).body
   expect(await owner.post(`${path}/update`, formOf(form))).toEqual({
-    status: 409,
+    status: 422,
     body: { error: { message: 'За плиткой есть гости' } },
   })
   expect((await owner.get(path)).body).toEqual(before)

@@ -58,7 +58,7 @@ function demonstration(): Supplier[] {
       return {
         id: nextId('suppliers'),
         cafeId: 1,
-        nameAlias: aliases[index]!,
+        nameAlias: aliases[index] || value,
         addressFact: data.address?.value ?? '',
         phones: [phone],
         emails: [email],
@@ -93,5 +93,5 @@ export function suppliersOf(cafeId: Id): Supplier[] {
   return (db().suppliers ??= demonstration()).filter((one) => one.cafeId === cafeId)
 }
 
-/** What goods documents and their supplier's select call it. */
-export const supplierName = ({ nameAlias, name }: Supplier) => nameAlias || name
+/** What goods documents and their supplier's select call it, whatever its other names are. */
+export const supplierName = ({ nameAlias }: Supplier) => nameAlias

@@ -61,6 +61,9 @@ function cafeRecord(cafe: Cafe) {
   }
 }
 
+/** The days have names: which one the list begins with is the server's business. */
+const fromSunday = (week: WorkDay[]) => [...week.slice(-1), ...week.slice(0, -1)]
+
 function profile(cafe: Cafe) {
   return {
     cafe: cafeRecord(cafe),
@@ -71,7 +74,7 @@ function profile(cafe: Cafe) {
     shift: profileShift(cafe.id),
     legalEntities: attachedEntities(cafe),
     timezone: timezones,
-    changeWeek: cafe.workWeek,
+    changeWeek: fromSunday(cafe.workWeek),
     billPreview: cafe.billPreview,
     depositPrintSettings: cafe.depositPrint,
     settings: { isStockNegative: cafe.isStockNegative },
@@ -262,7 +265,7 @@ function profileChanges(api: Router): void {
       ),
     )
     cafe.workWeek = week
-    res.json(week)
+    res.json(fromSunday(week))
   })
 
   api.post(`${path}/photo/add`, mayEdit, (req, res) => {

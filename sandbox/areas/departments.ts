@@ -60,7 +60,8 @@ function settingsAnswer(cafe: Cafe) {
     })),
     statusDefault: guestStatuses,
     tileTypes,
-    departmentViews,
+    // The hall's plan is a view of its own, which the editor switches on.
+    departmentViews: departmentViews.filter(({ id }) => id !== 'schema'),
   }
 }
 
@@ -91,7 +92,7 @@ function refuseWhileUsed(tileIds: Id[]): void {
   const isUsed =
     guests.some((one) => one.leftAt === null && one.tileId && tileIds.includes(one.tileId)) ||
     receipts.some((one) => isOpen(one) && one.tileId && tileIds.includes(one.tileId))
-  if (isUsed) refuse(409, 'За плиткой есть гости')
+  if (isUsed) refuse(422, 'За плиткой есть гости')
 }
 
 /** Guests who were told that they have a table come for it. */
@@ -100,7 +101,7 @@ function refuseWhileBooked({ timezone }: Cafe, isThere: (booking: Booking) => bo
   if (!booked) return
   const time = { day: '2-digit', month: '2-digit', hour: '2-digit', minute: '2-digit' } as const
   const when = new Date(booked.reservedAt).toLocaleString('ru', { ...time, timeZone: timezone })
-  refuse(409, `Здесь подтверждена бронь: ${booked.name}, ${when}`)
+  refuse(422, `Здесь подтверждена бронь: ${booked.name}, ${when}`)
 }
 
 /** Without it their orders would be printed nowhere, and their goods would stay in stock. */
@@ -114,7 +115,7 @@ function refuseWhileSelling({ id, cafeId }: Department): void {
     .map(({ name }) => name)
   const more = names.length > 5 ? ` и ещё ${names.length - 5}` : ''
   if (names.length) {
-    refuse(409, `Здесь готовят или отсюда списывают: ${names.slice(0, 5).join(', ')}${more}`)
+    refuse(422, `Здесь готовят или отсюда списывают: ${names.slice(0, 5).join(', ')}${more}`)
   }
 }
 
@@ -127,9 +128,9 @@ function changesFrom(form: Record<string, unknown>, cafe: Cafe, stored?: Departm
     name: textOf(form.departmentName ?? form.name) || refuse(422, 'Укажите название отдела'),
     photo: pictureFrom(form.photo, stored?.photo ?? null),
     status: listOf(form.status).map((value, index) => {
-      const { id, name } = rowOf(value)
+      const { name } = rowOf(value)
       return {
-        id: Number(id) || nextId('departmentStatuses'),
+        id: nextId('departmentStatuses'),
         name: textOf(name),
         position: index + 1,
       }
@@ -192,12 +193,12 @@ function deleteDepartment(cafe: Cafe, id: unknown): void {
   const isWaitedIn = db().guests.some(
     (guest) => guest.leftAt === null && guest.departmentId === department.id,
   )
-  if (isWaitedIn) refuse(409, 'В отделе есть гости')
+  if (isWaitedIn) refuse(422, 'В отделе есть гости')
   const holdsGoods = stockPositions().some(
     ({ isRemoved, remains }) =>
       !isRemoved && remains.some((one) => one.departmentId === department.id && one.amount),
   )
-  if (holdsGoods) refuse(409, 'На складе отдела есть товар')
+  if (holdsGoods) refuse(422, 'На складе отдела есть товар')
   refuseWhileSelling(department)
   department.removedAt = now()
   department.schema = null

@@ -68,17 +68,18 @@ function folderChanges(cafeId: Id, form: Values, stored?: MenuFolder) {
   }
 }
 
+/** The lists in a position are written anew with each save, so their rows get new ids. */
 function timeRangesFrom(list: unknown) {
   return listOf(list)
     .map(rowOf)
     .map((range) => ({
-      id: numberOf(range.id) || newEntryId('priceTimeRanges'),
+      id: newEntryId('priceTimeRanges'),
       timeRangeStart: textOf(range.timeRangeStart),
       timeRangeEnd: textOf(range.timeRangeEnd),
       priceTime: listOf(range.priceTime)
         .map(rowOf)
         .map((step) => ({
-          id: numberOf(step.id) || newEntryId('priceTimes'),
+          id: newEntryId('priceTimes'),
           timeStart: numberOf(step.timeStart),
           timeEnd: numberOf(step.timeEnd),
           price: numberOf(step.price),
@@ -92,7 +93,7 @@ function positionChanges(cafeId: Id, form: Values, stored?: MenuPosition) {
   const barcode = listOf(form.barcode)
     .map(rowOf)
     .map((one) => ({
-      id: numberOf(one.id) || newEntryId('barcodes'),
+      id: newEntryId('barcodes'),
       barcodeTypeId: numberOf(one.barcodeTypeId),
       value: textOf(one.value),
     }))

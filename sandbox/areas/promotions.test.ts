@@ -20,7 +20,7 @@ function form(fields: Record<string, string>) {
   return data
 }
 
-/** 25 % off: position 114 by itself, and all that lies in "Кофе". */
+/** 25 % off two positions; a folder is named with what lies in it. */
 const offer = {
   name: 'Завтрак',
   dateStart: '2027-03-01',
@@ -30,6 +30,7 @@ const offer = {
   isActive: 'true',
   promotionPriceIds: '114',
   'promotionPriceIds[0]': '114',
+  'promotionPriceIds[1]': '108',
   'promotionFolderIds[0]': '4',
 }
 
@@ -39,7 +40,7 @@ test('the till takes the coupons of a new promotion for what it covers, and noth
     name: 'Завтрак',
     dateStart: '2027-03-01',
     dateEnd: '2027-03-05',
-    promotionPriceIds: [114],
+    promotionPriceIds: [114, 108],
     promotionFolderIds: [4],
   })
   const { customers } = (await owner.get('/api/cafe/1/terminal')).body
@@ -53,7 +54,11 @@ test('the till takes the coupons of a new promotion for what it covers, and noth
     return owner.post('/api/cafe/1/terminal/menu/coupon', body)
   }
   const [first, second] = [await coupon(), await coupon()]
-  expect((await use(first.id, 115)).body.error.message).toBe('Купон не действует на эту позицию')
+  // 109 lies beside 108.
+  for (const menuId of [109, 115]) {
+    const { body } = await use(first.id, menuId)
+    expect(body.error.message).toBe('Купон не действует на эту позицию')
+  }
   // 490 and 260 less a quarter.
   for (const [{ id, uid }, menuId, price] of [
     [first, 114, 367.5],
@@ -110,8 +115,7 @@ test('a coupon written off in the back office is taken once, and not while its p
 })
 
 test('a promotion with open coupons stays', async () => {
-  expect((await owner.post(`${path}/remove`, { id: 2 })).status).toBe(409)
-  // The bare id will do, too.
+  expect((await owner.post(`${path}/remove`, 2)).status).toBe(409)
   expect((await owner.post(`${path}/remove`, 3)).status).toBe(200)
   const { promotion } = (await owner.get(path)).body
   expect(promotion.map(({ id }: { id: number }) => id)).toEqual([2, 1])

@@ -181,8 +181,8 @@ export function promotions(api: Router): void {
   })
 
   api.post(`${path}/remove`, needs(`${right}_update`), (req, res) => {
-    const id = typeof req.body === 'object' ? req.body.id : req.body
-    const promotion = promotionWith(cafeOf(req).id, id)
+    // The bare id is the body.
+    const promotion = promotionWith(cafeOf(req).id, req.body)
     const isOpen = ({ promotionId, writtenOffAt }: Coupon) =>
       promotionId === promotion.id && writtenOffAt === null
     if (db().coupons.some(isOpen)) refuse(409, 'У клиентов есть несписанные купоны этой акции')

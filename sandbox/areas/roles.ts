@@ -1,5 +1,5 @@
 import type { Request, Router } from 'express'
-import { permissionCatalogue } from '../data/permissions.ts'
+import { permissionCatalogue, slugsBelow } from '../data/permissions.ts'
 import { idsOf, listOf, rowOf, textOf } from '../forms.ts'
 import { addRole } from '../newCafe.ts'
 import { amountOf, caller, cafeOf, found, isSame, isYes, needs, refuse } from '../rules.ts'
@@ -72,6 +72,8 @@ function passOn(role: Role, permissions: Permission[]): void {
 /** What people may do in a cafe, and how they are paid. */
 export function roles(api: Router): void {
   const path = '/employees/cafe/:cafeId/roles'
+  /** There is no right of its own to see them. */
+  const anyRight = slugsBelow('employees_roles')
 
   const rolesOf = (cafeId: number) =>
     db()
@@ -79,14 +81,14 @@ export function roles(api: Router): void {
       .map(answer)
 
   api.get('/employees/cafe/roles', (_req, res) => {
-    const cafes = cafesWith(res, 'employees_roles_view')
+    const cafes = cafesWith(res, ...anyRight)
     res.json({
       roles: cafes.map(({ id }) => rolesOf(id)),
       cafes: cafes.map(({ id, cafeName }) => ({ id, cafeName })),
     })
   })
 
-  api.get(path, needs('employees_roles_view'), (req, res) => {
+  api.get(path, needs(...anyRight), (req, res) => {
     const { id } = cafeOf(req)
     res.json({ roles: rolesOf(id), permissions: permissionCatalogue, ...priceList(id) })
   })

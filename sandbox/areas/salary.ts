@@ -124,22 +124,24 @@ function historyOf(cafeId: Id, userId: Id) {
 /** What people earn, and what they are given and paid. */
 export function salary(api: Router): void {
   const path = '/employees/salary'
+  /** There is no right of its own to see what others earn. */
+  const anyRight = ['employees_salary_payment', 'employees_salary_reward']
 
   api.post(path, (req, res) => {
-    res.json(listOf(req, cafesWith(res, 'employees_salary_view')))
+    res.json(listOf(req, cafesWith(res, ...anyRight)))
   })
 
   api.post('/profile/salary', (req, res) => {
     res.json(listOf(req, db().cafes, ({ id }) => id === caller(res).id))
   })
 
-  function placeOf(req: Request, res: Response, slug: string, isForOneself = false) {
+  function placeOf(req: Request, res: Response, slugs: string[], isForOneself = false) {
     const cafe = found(
       db().cafes.find(({ id }) => isSame(id, req.body.cafeId)),
       'Заведение не найдено',
     )
     const isOwn = isForOneself && isSame(caller(res).id, req.body.userId)
-    if (!isOwn && !may(caller(res).id, cafe.id, slug)) refuse(403, 'Недостаточно прав')
+    if (!isOwn && !may(caller(res).id, cafe.id, ...slugs)) refuse(403, 'Недостаточно прав')
     const person = found(
       db().people.find(({ id }) => isSame(id, req.body.userId)),
       'Сотрудник не найден',
@@ -149,7 +151,7 @@ export function salary(api: Router): void {
   }
 
   api.post(`${path}/detail`, (req, res) => {
-    const { cafe, person } = placeOf(req, res, 'employees_salary_view', true)
+    const { cafe, person } = placeOf(req, res, anyRight, true)
     const isWithin = periodTest(req, cafe)
     // What lies on the accounts is the business of those who pay from them.
     const canPay = may(caller(res).id, cafe.id, 'employees_salary_payment')
@@ -176,7 +178,7 @@ export function salary(api: Router): void {
   }
 
   api.post(`${path}/payment`, (req, res) => {
-    const { cafe, person } = placeOf(req, res, 'employees_salary_payment')
+    const { cafe, person } = placeOf(req, res, ['employees_salary_payment'])
     const amount = sumFrom(req.body.amount)
     const account =
       accountsOf(cafe.id).find(({ id }) => isSame(id, req.body.withdrawFrom)) ??
@@ -197,7 +199,7 @@ export function salary(api: Router): void {
   })
 
   api.post('/employees/employees/salary', (req, res) => {
-    const { cafe, person } = placeOf(req, res, 'employees_salary_reward')
+    const { cafe, person } = placeOf(req, res, ['employees_salary_reward'])
     const { type, amount: typed } = (req.body.salary ?? {}) as Record<string, unknown>
     if (type !== 'reward' && type !== 'penalty') refuse(422, 'Выберите премию или штраф')
     const amount = sumFrom(typed) * (type === 'reward' ? 1 : -1)

@@ -59,7 +59,7 @@ function barcodesFrom(list: unknown): StockBarcode[] {
   return listOf(list)
     .map(rowOf)
     .map((one) => ({
-      id: Number(one.id) || newEntryId('stockBarcodes'),
+      id: newEntryId('stockBarcodes'),
       barcodeTypeId: Number(one.barcodeTypeId) || 0,
       value: textOf(one.value),
     }))

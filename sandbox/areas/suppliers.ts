@@ -11,10 +11,11 @@ function answer({ cafeId: _cafeId, isRemoved: _isRemoved, ...supplier }: Supplie
 const texts = (list: unknown) =>
   Array.isArray(list) ? list.map(String).filter((text) => text.trim()) : []
 
+/** They are written anew with each save. */
 function withIds(contacts: unknown): SupplierContact[] {
   if (!Array.isArray(contacts)) return []
   return (contacts as SupplierContact[]).map((one) => ({
-    id: one.id || nextId('supplierContacts'),
+    id: nextId('supplierContacts'),
     lastName: one.lastName ?? '',
     firstName: one.firstName ?? '',
     middleName: one.middleName ?? '',

@@ -164,7 +164,7 @@ describe('coupon', () => {
   test('sells one piece at its price and comes back with it', async () => {
     const { guest } = await picture()
     const [coupon] = (await get('customer/client/502/coupon')).body
-    expect(coupon.dateEnd).toBe('2026-06-29 20:59:59')
+    expect(coupon.dateEnd).toBe('2026-06-29')
     const list = await post('menu/coupon/list', { couponId: 702, search: '', limit: 9999 })
     expect(list.body.map((one: any) => [one.id, one.priceWithDiscount])).toEqual([
       [123, 203],

@@ -19,9 +19,9 @@ import { finish, isRunning } from './floor/wages.ts'
 
 export const cafeReference = ({ id, cafeName }: Cafe) => ({ id, name: cafeName, cafeName })
 
-/** The caller's cafes in which he holds the right. */
-export function cafesWith(res: Response, slug: string): Cafe[] {
-  return db().cafes.filter((cafe) => may(caller(res).id, cafe.id, slug))
+/** The caller's cafes in which he holds one of the rights. */
+export function cafesWith(res: Response, ...slugs: string[]): Cafe[] {
+  return db().cafes.filter((cafe) => may(caller(res).id, cafe.id, ...slugs))
 }
 
 export const isHead = (person: Person, cafeId: Id) => {

@@ -221,6 +221,11 @@ const offers: Offer[] = [
   },
 ]
 
+const above = (folderId: Id) =>
+  db()
+    .menuFolders.filter(({ id }) => id === folderId)
+    .map(({ parentFolderId }) => parentFolderId)
+
 export function fillMarketing(): void {
   const { shiftStart } = db()
   for (const [index, [name, daysAgo, months, cost]] of campaigns.entries()) {
@@ -236,7 +241,8 @@ export function fillMarketing(): void {
       discountAmount: offer.discountAmount,
       partnerRewardAmount: offer.partnerRewardAmount ?? 0,
       menuPositionIds: inFolder.map((position) => position.id),
-      menuFolderIds: [offer.folderId],
+      // The folders above are named as well, though only this one is meant.
+      menuFolderIds: [offer.folderId, ...above(offer.folderId)],
       startsAt: shiftStart + offer.from * day,
       endsAt:
         offer.to === undefined ? null : endOfDay('Europe/Moscow', shiftStart + offer.to * day),

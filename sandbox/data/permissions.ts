@@ -124,11 +124,10 @@ const groups: Record<string, string[]> = {
     '_update Изменение',
     '_delete Удаление',
     'employees_roles Должности',
-    '_salary_view Зарплата: просмотр',
     '_salary_payment Зарплата: выплата',
     '_salary_reward Зарплата: премия и штраф',
   ],
-  employees_roles: ['_view Просмотр', '_create Создание', '_update Изменение', '_delete Удаление'],
+  employees_roles: ['_create Создание', '_update Изменение', '_delete Удаление'],
   cafe_settings: [
     '_info Общие сведения',
     '_employees Сотрудники',

@@ -49,6 +49,25 @@ it('knows the rows of a list that the server has written anew', () => {
   expect(merged).toEqual([{ id: 7, price: 12, unit: 1 }, fresh[2]])
 })
 
+it('knows a row of such a list that others have changed by its place, and the rows within it', () => {
+  const range = (id: number, ...prices: number[]) => ({
+    id,
+    steps: prices.map((price, place) => ({ id: id * 10 + place, price, from: place })),
+  })
+  const clashes: Clash[] = []
+  const merge = (mine: unknown[], theirs: unknown[]) =>
+    mergeChanges<unknown>([range(1, 4, 3), range(2, 5)], mine, theirs, clashes)
+  const fresh = [range(7, 4, 2), range(8, 5)]
+  expect(merge([range(1, 6, 3), range(2, 5)], fresh)).toEqual([range(7, 6, 2), range(8, 5)])
+  expect(clashes).toEqual([])
+  expect(merge([range(1, 4, 9), range(2, 5)], fresh)).toEqual([range(7, 4, 9), range(8, 5)])
+  expect(clashes).toEqual([{ mine: 9, theirs: 2 }])
+  // My last save was done, and its answer lost.
+  const added = { id: 0, _id: 'n', steps: [{ id: 0, price: 1, from: 0 }] }
+  const stored = [range(7, 6, 3), range(8, 5), range(9, 1)]
+  expect(merge([range(1, 6, 3), range(2, 5), added], stored)).toMatchObject(stored)
+})
+
 it('keeps what others have added beside an entry like the one that was removed', () => {
   const folder = (id: number) => ({ id, amount: 10 })
   const merged = mergeChanges(

@@ -41,16 +41,26 @@ function mergeLists(
   const met = new Set<unknown>()
   /** Some servers write a list anew with each save, and give all its rows new ids. */
   const isWrittenAnew = !loaded.some((entry) => find(fresh, entry))
+  const like = (entry: unknown) => (one: unknown) =>
+    isRecord(entry) && isRecord(one) && holds(one, withoutIds(entry))
   /** An entry may be stored under an id that the form has never heard of. */
   const storedAs = (entry: unknown) =>
     isRecord(entry) && (isWrittenAnew || !entry.id)
-      ? fresh.find((one) => !met.has(one) && !find(loaded, one) && holds(one, { ...entry, id: 0 }))
+      ? fresh.find((one) => !met.has(one) && !find(loaded, one) && like(entry)(one))
       : undefined
+  /** What somebody else has changed in such a list is known by its place among the changed rows. */
+  function changedTo(before: unknown) {
+    if (!isWrittenAnew || !isRecord(before)) return undefined
+    const former = loaded.filter((entry) => !fresh.some(like(entry)))
+    const present = fresh.filter((one) => !loaded.some((entry) => like(entry)(one)))
+    return former.length === present.length ? present[former.indexOf(before)] : undefined
+  }
 
   const kept = edited.flatMap((entry) => {
     const before = find(loaded, entry)
     const now = find(fresh, entry)
-    const stored = now ?? storedAs(before ?? entry)
+    const stored =
+      now ?? (before && storedAs(before)) ?? storedAs(entry) ?? (before && changedTo(before))
     met.add(stored)
     if (before === undefined) return [now === undefined ? (stored ?? entry) : entry]
     if (stored !== undefined) return [mergeChanges(before, entry, stored, clashes)]
@@ -61,6 +71,15 @@ function mergeLists(
   for (const entry of loaded) if (!find(edited, entry)) met.add(storedAs(entry))
   const added = fresh.filter((entry) => !met.has(entry) && !find(loaded, entry))
   return [...kept, ...added]
+}
+
+/** A row as it would be if it and all rows in it were new. */
+export function withoutIds(row: Record<string, unknown>): Record<string, unknown> {
+  const members = Object.entries(row).map(([key, value]) => [
+    key,
+    Array.isArray(value) ? value.map((one) => (isRecord(one) ? withoutIds(one) : one)) : value,
+  ])
+  return { ...Object.fromEntries(members), id: 0 }
 }
 
 function isSameEntry(a: unknown, b: unknown): boolean {

@@ -9,8 +9,9 @@ import {
   type MenuPosition,
   type Promotion,
 } from '../../state.ts'
+import { dayIn } from '../../zones.ts'
 import { floorOf, guestOn, openShift, type Values } from './floor.ts'
-import { folderTest, menuPositionsOf, positionOnSale } from './priceList.ts'
+import { menuPositionsOf, positionOnSale } from './priceList.ts'
 import { placeIn, receiptFor, sell } from './sales.ts'
 
 declare module '../../state.ts' {
@@ -27,6 +28,12 @@ export function promotionOf(coupon: Coupon): Promotion {
   )
 }
 
+/** A day of the cafe's, without a time. */
+function lastDayOf({ cafeId, endsAt }: Promotion): string {
+  const { timezone } = found(db().cafes.find(({ id }) => id === cafeId))
+  return endsAt === null ? '' : dayIn(timezone, endsAt)
+}
+
 export function couponRecord(coupon: Coupon): Values {
   const promotion = promotionOf(coupon)
   const { internalName, description, photo } = promotion.values
@@ -40,7 +47,7 @@ export function couponRecord(coupon: Coupon): Values {
     photo: photo ?? null,
     promotionId: promotion.id,
     dateStart: timeText(coupon.givenAt),
-    dateEnd: timeText(promotion.endsAt) ?? '',
+    dateEnd: lastDayOf(promotion),
     dateWriteOff: timeText(coupon.writtenOffAt) ?? '',
     receiptIdWriteOff: coupon.receiptId,
     discountAmount: promotion.discountAmount,
@@ -62,14 +69,10 @@ export function priceWithCoupon(coupon: Coupon, price: number): number {
   )
 }
 
-/** Tells whether the coupon can be used for a position: its own or one of its folders'. */
+/** Tells whether the coupon can be used for a position; a folder may be named for one thing in it. */
 function couponTest(coupon: Coupon): (position: MenuPosition) => boolean {
-  const promotion = promotionOf(coupon)
-  const positionIds = new Set(promotion.menuPositionIds)
-  const isInFolders = folderTest(promotion.cafeId, promotion.menuFolderIds)
-  return (position) =>
-    position.priceTypeId === 1 &&
-    (positionIds.has(position.id) || isInFolders(position.parentFolderId))
+  const positionIds = new Set(promotionOf(coupon).menuPositionIds)
+  return (position) => position.priceTypeId === 1 && positionIds.has(position.id)
 }
 
 function couponWith(cafeId: Id, id: unknown): Coupon {

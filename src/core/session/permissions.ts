@@ -8,11 +8,17 @@ export function roleIn(cafeId: number | string): JobRole | undefined {
   return useUserStore().user?.appointment.find((role) => sameValue(role.cafeId, cafeId))
 }
 
-/** Whether the user holds every slug in the cafe; without slugs any role there is enough. */
+/**
+ * Whether the user holds every slug in the cafe; without slugs any role there is enough. One that ends
+ * with "*" is held with any right that begins so.
+ */
 export function hasCafePermissions(cafeId: number | string, slugs: readonly string[]): boolean {
   const role = roleIn(cafeId)
   if (!role) return false
-  return slugs.every((slug) => role.permissions.some((permission) => permission.slug === slug))
+  return slugs.every((asked) => {
+    const start = asked.endsWith('*') && asked.slice(0, -1)
+    return role.permissions.some(({ slug }) => slug === asked || (start && slug.startsWith(start)))
+  })
 }
 
 export function hasLeastOneCafePermissions(slugs: readonly string[]): boolean {

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest'
 import { setDisplayZone } from '@/core/format/zone'
 import type { WorkDay } from './records'
-import { changeWorkDay, isValidWorkDay, workDayBody, workDayForm } from './workWeek'
+import { changeWorkDay, isValidWorkDay, workDayBody, workDayForm, workDayOn } from './workWeek'
 
 const stored: WorkDay = {
   id: 3,
@@ -14,6 +14,19 @@ const stored: WorkDay = {
   isTwentyFour: 0,
 }
 beforeEach(() => setDisplayZone('Europe/Moscow'))
+
+const monday = ['понедельник', 'Вторник', 'Среда', 'Четверг', 'Пятница', 'Суббота', 'Воскресенье']
+test.each([
+  ['begins with Monday', monday],
+  ['begins with Sunday', [...monday.slice(6), ...monday.slice(0, 6)]],
+  ['has names that nobody knows', monday.map((_, place) => `day ${place}`)],
+])('a week that %s has the day of each date', (_, names) => {
+  const week = names.map((dayWeek) => ({ ...stored, dayWeek }))
+  // A Monday, the Saturday after it, and the Sunday.
+  const found = ['2027-03-01', '2027-03-06', '2027-03-07'].map((date) => workDayOn(week, date))
+  const order = names.includes('Среда') ? monday : names
+  expect(found.map((day) => day?.dayWeek)).toEqual([order[0], order[5], order[6]])
+})
 
 test("a day is edited in the cafe's time, keeps its name past midnight and is sent in UTC", () => {
   const form = workDayForm(stored)

@@ -5,11 +5,15 @@ import { serverNow } from '@/core/http/serverClock'
 import type { WorkDay } from './records'
 
 /**
- * The work day of a date, "YYYY-MM-DD". The week begins with Monday, and its days are counted:
- * their names follow the server's language, not the user's.
+ * The work day of a date, "YYYY-MM-DD". The server names its days in Russian, whatever the user's
+ * language, and begins its week where it likes; days with other names are counted from Monday.
  */
 export function workDayOn(week: readonly WorkDay[], date: string): WorkDay | undefined {
-  return week[(dayjs(date).day() + 6) % 7]
+  const day = dayjs(date).locale('ru')
+  const name = day.format('dddd')
+  return (
+    week.find(({ dayWeek }) => dayWeek?.trim().toLowerCase() === name) ?? week[(day.day() + 6) % 7]
+  )
 }
 
 /**

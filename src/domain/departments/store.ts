@@ -29,12 +29,12 @@ export const useDepartmentsStore = defineStore(
       return department && draftOf(department)
     }
 
-    /** Views and staff go out in the order of the cafe's lists. */
+    /** Views and staff go out in the order of the cafe's lists; that of views may not name the plan. */
     const inOrder = (draft: DepartmentDraft): DepartmentDraft => ({
       ...draft,
-      departmentViews: departmentViews.value
-        .map(({ id }) => id)
-        .filter((id) => draft.departmentViews.includes(id)),
+      departmentViews: [
+        ...new Set([...departmentViews.value.map(({ id }) => id), ...draft.departmentViews]),
+      ].filter((id) => draft.departmentViews.includes(id)),
       employees: employees.value.map(({ id }) => id).filter((id) => draft.employees.includes(id)),
     })
 

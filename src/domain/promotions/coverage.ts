@@ -11,20 +11,19 @@ export interface PricedPosition extends PriceListPosition {
 }
 
 /**
- * What a promotion holds for: positions that were chosen, and all that lies in its folders, later
- * ones too, with the folders that lead there. Keys are those of `nodeKey`.
+ * What a promotion holds for: its positions, with the folders that lead there. A folder may be named
+ * for one position in it, so the stored ones tell nothing. Keys are those of `nodeKey`.
  */
-export function coveredKeys(nodes: readonly MenuNode[], promotion: Covered): Set<string> {
+export function coveredKeys(
+  nodes: readonly MenuNode[],
+  { promotionPriceIds }: Pick<Covered, 'promotionPriceIds'>,
+): Set<string> {
   const tree = nodeTree(nodes)
-  const chosen = new Set([
-    ...promotion.promotionPriceIds.map((id) => nodeKey({ id, isFolder: false })),
-    ...promotion.promotionFolderIds.map((id) => nodeKey({ id, isFolder: true })),
-  ])
+  const chosen = new Set(promotionPriceIds.map((id) => nodeKey({ id, isFolder: false })))
   const covered = new Set<string>()
-  for (const node of nodes.filter((one) => !one.isFolder)) {
-    const way: string[] = []
-    for (let one: MenuNode | undefined = node; one; one = tree.parentOf(one)) way.push(nodeKey(one))
-    if (way.some((key) => chosen.has(key))) for (const key of way) covered.add(key)
+  for (const node of nodes.filter((one) => chosen.has(nodeKey(one)))) {
+    for (let one: MenuNode | undefined = node; one; one = tree.parentOf(one))
+      covered.add(nodeKey(one))
   }
   return covered
 }

@@ -44,12 +44,11 @@ test('a folder is named only when everything in it is ticked', () => {
   expect(coverageOf(nodes, new Set(nodes.map(nodeKey))).promotionFolderIds).toEqual([2, 3, 4])
 })
 
-test('a promotion covers its positions and what came into its folders later', () => {
-  const promotion = { promotionPriceIds: [3], promotionFolderIds: [4] }
-  expect(coveredKeys(nodes, promotion)).toEqual(keys([2, 3, 4], [3, 5, 6, 7]))
-  expect(coveredKeys(nodes, { ...promotion, promotionFolderIds: [] })).toEqual(keys([2, 3], [3]))
+test('a promotion covers its positions, and nothing else in the folders that it names', () => {
+  const promotion = { promotionPriceIds: [5, 7], promotionFolderIds: [2, 4] }
+  expect(coveredKeys(nodes, promotion)).toEqual(keys([2, 4], [5, 7]))
   // What costs by time has no price to lower.
-  expect(couponPositions(promotion, nodes, menuPosition).map(({ id }) => id)).toEqual([3, 5, 6])
+  expect(couponPositions(promotion, nodes, menuPosition).map(({ id }) => id)).toEqual([5])
 })
 
 test.each([

@@ -45,7 +45,7 @@ export const update = (cafeId: number, promotion: PromotionDraft) =>
   )
 
 export const remove = gone((cafeId: number, id: number) =>
-  http.post(apiPath`/api/cafe/${cafeId}/promotion/remove`, { id }),
+  http.post(apiPath`/api/cafe/${cafeId}/promotion/remove`, id),
 )
 
 export const changeActivity = (cafeId: number, change: { id: number; isActive: boolean }) =>

@@ -53,6 +53,12 @@ test('a shift stands and counts under the day on which it begins in the cafe', (
   expect(row!.secondsInPeriod).toBe((8 + 24) * 3600)
 })
 
+test('a plan shows the shifts of its first and its last day', () => {
+  const days = ['2027-02-28', march.from, march.to, '2027-04-01']
+  const [row] = rowsOf(planOf(...days.map((day) => shift(`${day} 07:00:00`, `${day} 15:00:00`))))
+  expect([...row!.shifts.keys()]).toEqual([march.from, march.to])
+})
+
 test('whoever is in no department follows in an area of his own', () => {
   const { productionArea } = planOf()
   expect(productionArea.map(({ id, employees }) => [id, employees])).toEqual([

@@ -23,8 +23,7 @@ export const analysisMessages = {
   rfmAmountOfPurchases: 'Сумма покупок',
   rfmMonetary: 'M',
   rfm: 'RFM',
-  rfmLegend:
-    'R\u00a0— давность, F\u00a0— частота, M\u00a0— сумма покупок: 1\u00a0— лучшая треть клиентов, 3\u00a0— последняя.',
+  rfmLegend: 'R\u00a0— давность, F\u00a0— частота, M\u00a0— сумма покупок',
   cohortAdvertisingCampaign: 'Рекламная кампания',
   cohortFirstMonth: 'Первый месяц',
   cohortTotal: 'Итого',

@@ -59,8 +59,8 @@ export const authMessages = {
   emailConfirmed:
     'Ваш email успешно подтвержден. Авторизуйтесь с помощью email и пароля, введённых при регистрации.',
   checkEmails: [
-    'На Ваш email отправлено письмо со ссылкой для активации аккаунта. Письма нет? Проверьте папку «Спам» или восстановите пароль: так адрес тоже подтвердится.',
-    'Check your mailbox. A letter was sent to it with further instructions. Is it missing? Look into the spam folder, or recover the password: this confirms the address as well.',
+    'На Ваш email отправлено письмо со ссылкой для активации аккаунта. Письма нет? Проверьте папку «Спам».',
+    'Check your mailbox. A letter was sent to it with further instructions. Is it missing? Look into the spam folder.',
   ],
   recoveryEmails: 'На Ваш email отправлено письмо со ссылкой для восстановления пароля.',
 } satisfies Catalogue

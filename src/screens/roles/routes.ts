@@ -4,7 +4,8 @@ import { section } from '@/core/router/routes'
 export const roleRoutes: RouteRecordRaw = {
   path: 'jobs',
   component: () => import('./RolesFrame.vue'),
-  meta: { permissions: ['employees_roles_view'] },
+  // Servers tell these rights apart in ways of their own.
+  meta: { permissions: ['employees_roles*'] },
   children: section(
     {
       path: '',

@@ -7,7 +7,7 @@ export const salaryRoutes: RouteRecordRaw = {
   path: 'salary',
   // Another person in the address is another page: money mustn't go to the one before.
   component: () => import('@/ui/layout/SectionFrame.vue'),
-  meta: { permissions: ['employees_salary_view'] },
+  meta: { permissions: ['employees_salary*'] },
   children: section(
     {
       path: '',

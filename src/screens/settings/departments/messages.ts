@@ -9,6 +9,7 @@ export const departmentsMessages = {
   ],
   addDep: ['Добавить отдел', 'Add department'],
   terminalHallLayout: 'Схемы зала',
+  planView: 'Схема зала',
   terminalNoHallLayout: 'Ни одной схемы не создано',
   addHallLayout: 'Добавить схему',
   addHallLayoutPopupText: 'Добавить схему зала',
