@@ -117,7 +117,7 @@ export function sentDepartment(draft: DepartmentDraft) {
   return {
     ...draft,
     status: allowReception ? [] : status.map(statusRow),
-    tiles: allowReception ? [] : tiles.map(({ _id, ...tile }) => tile),
+    tiles: allowReception ? [] : tiles.map(tileRow),
     legalEntities: legalEntities.filter(Boolean),
     printer: { ...printer, ip: serviceAddress(printer.ip) },
   }
@@ -148,6 +148,12 @@ export function departmentForm(draft: DepartmentDraft): FormData {
   appendFormData(form, sent.printer, 'printer')
   return form
 }
+
+/** A server that numbers tiles, too, is told their new order. */
+const tileRow = ({ _id, ...tile }: SettingsTile, index: number) => ({
+  ...tile,
+  ...('position' in tile && { position: index + 1 }),
+})
 
 const statusRow = ({ id, name }: DepartmentStatus, index: number) => ({
   position: index + 1,
