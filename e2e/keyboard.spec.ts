@@ -3,6 +3,8 @@ import { expect, test } from './fixtures'
 
 /** Goes on with the Tab key, as somebody without a mouse does, and presses what was looked for. */
 async function press(page: Page, name: string | RegExp) {
+  // One that has just come may take no press yet.
+  await expect(page.getByRole('button', { name }).first()).toBeEnabled()
   const wanted = page.locator(':focus').and(page.getByRole('button', { name }))
   for (let step = 0; step < 40 && !(await wanted.count()); step++) {
     await page.keyboard.press('Tab')

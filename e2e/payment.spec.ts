@@ -273,3 +273,64 @@ test('another till has paid the receipt meanwhile', async ({
   expect(await sandbox.ask('documents')).toHaveLength(1)
   expect(await paidWith(request, 1253)).toEqual({ deposit: 1330, bonuses: 0 })
 })
+
+test('a second press on what has led away sells nothing of the next page', async ({
+  page,
+  enter,
+  sandbox,
+  isPhone,
+}) => {
+  test.skip(isPhone, 'There a payment ends in a dialog.')
+  // A menu without folders has a position wherever the finger is.
+  await page.route(/\/cafe\/1\/terminal$/, async (route) => {
+    const response = await route.fetch()
+    const json = await response.json()
+    for (const position of json.menu.menuPosition) position.parentFolderId = 1
+    await route.fulfill({ response, json })
+  })
+  await enter('owner', tile(4))
+  await toPayment(page, isPhone)
+  await expect(pay(page)).toBeEnabled()
+  const { x, y } = (await pay(page).boundingBox())!
+  await page.mouse.click(x + 200, y + 10)
+  await expect(page).toHaveURL(/\/tile\/4/)
+  const position = page.getByRole('grid').getByRole('button', { name: 'Эспрессо', exact: true })
+  await expect(position).toBeVisible()
+  await page.mouse.click(x + 200, y + 10)
+  // Elsewhere a press counts at once.
+  const other = (await position.boundingBox())!
+  await page.mouse.click(other.x + 20, other.y + 5)
+  await expect(page.getByRole('article').getByText('Эспрессо')).toBeVisible()
+  await expect
+    .poll(() => sandbox.sentTo('/api/cafe/1/terminal/menu/add'))
+    .toMatchObject([{ body: { menuId: 105, quantity: 1 } }])
+})
+
+test('the next press at a table that a colleague has charged pays nothing', async ({
+  page,
+  otherPage,
+  enter,
+  sandbox,
+  isPhone,
+}) => {
+  await enter('owner', tile(4))
+  await expect(page.getByText('Стол 4')).toBeVisible()
+  await enter('manager', tile(4), otherPage)
+  await otherPage.getByRole('button', { name: 'Рассчитать' }).click()
+  await expect(pay(otherPage)).toBeVisible()
+  if (isPhone) await page.getByRole('tab', { name: 'Прайс' }).click()
+  // Where the payment comes up, the finger is already on its way.
+  await page.evaluate(() => {
+    const press = () => {
+      const button = [...document.querySelectorAll('button')].find((one) =>
+        one.textContent.includes('Завершить оплату'),
+      )
+      if (button) button.click()
+      else requestAnimationFrame(press)
+    }
+    press()
+  })
+  await page.clock.runFor(20_000)
+  await expect(pay(page)).toBeEnabled()
+  expect(await sandbox.sentTo(start)).toEqual([])
+})

@@ -1,5 +1,6 @@
 import { afterEach, expect, it, vi } from 'vitest'
 import { displayZone } from '@/core/format/zone'
+import { useCafeStore } from '@/domain/cafe/store'
 import { makeMenuFolder, makeMenuPosition } from '@/domain/menu/priceList'
 import {
   bonusPercent,
@@ -88,6 +89,17 @@ it.each([
   const programs = [program({ unlimited: false, periodStart: from, periodEnd: to })]
   expect(programOf(programs, client(0)) !== null).toBe(isHeld)
   expect(programOf([{ ...programs[0]!, unlimited: 1 }], client(0))).not.toBeNull()
+})
+
+it('holds until its last evening ends, after midnight', () => {
+  vi.useFakeTimers()
+  const programs = [program({ unlimited: false, periodEnd: '2026-05-31' })]
+  useCafeStore().changeWeek = Array(7).fill({ open: '12:00', close: '00:00' })
+  const held = ['2026-05-31T23:59:00Z', '2026-06-01T00:01:00Z'].map((moment) => {
+    vi.setSystemTime(moment)
+    return programOf(programs, client(0)) !== null
+  })
+  expect(held).toEqual([true, false])
 })
 
 it('counts neither excluded positions nor what lies anywhere in an excluded folder', () => {

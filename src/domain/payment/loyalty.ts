@@ -1,9 +1,10 @@
 import { roundTo, sumOf } from '@/core/format/money'
-import { localClock, serverDay } from '@/core/format/utc'
 import { serverNow } from '@/core/http/serverClock'
 import { asMeant } from '@/core/records'
 import { folderPath } from '@/core/tree'
 import { sameValue } from '@/core/values'
+import { useCafeStore } from '@/domain/cafe/store'
+import { workDateOf } from '@/domain/cafe/workHours'
 import { inRisingOrder, readStep } from '@/domain/loyalty/records'
 import type { MenuFolder, MenuPosition } from '@/domain/menu/priceList'
 import type { FloorClient, SaleLine } from '@/domain/terminal/records'
@@ -78,8 +79,8 @@ export function programOf(
 
 function holdsToday({ unlimited, periodStart, periodEnd }: LoyaltyProgram): boolean {
   if (unlimited ?? true) return true
-  // By the server's clock: that of a till may be a day ahead.
-  const today = localClock(serverNow()).format(serverDay)
+  // By the server's clock: that of a till may be a day ahead. The last evening ends after midnight.
+  const today = workDateOf(useCafeStore().changeWeek, serverNow())
   return (!periodStart || periodStart <= today) && (!periodEnd || today <= periodEnd)
 }
 

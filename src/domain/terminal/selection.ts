@@ -1,5 +1,5 @@
 import { computed, ref, shallowRef, type Ref } from 'vue'
-import { toggleValue } from '@/core/values'
+import { sameValue, toggleValue } from '@/core/values'
 import type { Id, MergedSale, Receipt, SaleLine, TerminalCustomer } from './records'
 import { splitLine } from './localChanges'
 import { groupOf, type SellingGroupBy } from './saleLines'
@@ -30,7 +30,7 @@ export function useSelection({ selling, customers }: Selectable) {
   const selectedCustomerReceiptId = ref<Id | null>(null)
   const selectedReceiptCard = shallowRef<Receipt | null>(null)
   const selectedReceiptViewUid = ref<string | null>(null)
-  /** He has laid his bracelet down: what is sold next is his, until a hand chooses anew. */
+  /** He has laid his bracelet down: he orders and pays next, until a hand chooses anew. */
   const orderingCustomerUid = ref<string | null>(null)
   /** The guest under whose card the receipt was picked. */
   const receiptParentCustomerUid = ref<string | null>(null)
@@ -44,6 +44,15 @@ export function useSelection({ selling, customers }: Selectable) {
   )
   const selectedReceiptCardId = computed(() => selectedReceiptCard.value?.id)
 
+  /** Who is charged; nobody in particular: all. A bill that the wearer shares with others stays whole. */
+  const payingCustomers = computed(() => {
+    const wearer = customers.value.find(({ uid }) => uid === orderingCustomerUid.value)
+    if (!wearer || selectedSelling.value.length) return selectedCustomers.value
+    const isHis = (id: Id) => wearer.receiptId.some((own) => sameValue(own, id))
+    const payers = customers.value.filter((one) => one === wearer || one.receiptId.some(isHis))
+    return payers.map(({ uid }) => uid)
+  })
+
   function clearSelection() {
     selectedSelling.value = []
     selectedReceipts.value = []
@@ -54,9 +63,14 @@ export function useSelection({ selling, customers }: Selectable) {
     receiptOfPicked.clear()
   }
 
-  /** What is chosen stays so: it may be about to be paid, moved or named. */
-  const letOrder = (customer?: Pick<TerminalCustomer, 'uid'>) =>
-    void (orderingCustomerUid.value = customer?.uid ?? null)
+  /**
+   * The panel marks him alone, so nothing else stays chosen. He isn't chosen himself: a client who is
+   * picked or a free bracelet goes to whom a hand has chosen.
+   */
+  function letOrder(customer?: Pick<TerminalCustomer, 'uid'>) {
+    if (customer) clearSelection()
+    orderingCustomerUid.value = customer?.uid ?? null
+  }
 
   /** Selected lines belong to one guest or to one receipt, as the panel groups them. */
   function selectSelling({ item, groupBy }: { item: SaleLine; groupBy?: SellingGroupBy }) {
@@ -179,6 +193,7 @@ export function useSelection({ selling, customers }: Selectable) {
     receiptParentCustomerUid,
     selectedCustomerCard,
     selectedReceiptCardId,
+    payingCustomers,
     clearSelection,
     letOrder,
     selectSelling,

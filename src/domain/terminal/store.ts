@@ -26,7 +26,10 @@ export const useTerminalStore = defineStore(
       },
     })
     const floor = { ...picture, ...selection, ...operations }
-    const precheckRequest = usePrecheckRequest(floor)
+    const precheckRequest = usePrecheckRequest({
+      ...floor,
+      selectedCustomers: selection.payingCustomers,
+    })
     precheckRequest.sendBeforePrecheck(operations.settleSales)
 
     return {

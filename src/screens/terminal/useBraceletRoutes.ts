@@ -12,9 +12,11 @@ import { terminalMessages } from '../shared/messages/terminalMessages'
 import { bookingsMessages } from './bookings/messages'
 import { floorClientsMessages } from './clients/messages'
 import { wearerOf } from './reception/bracelets'
+import { whereabouts } from './reception/guestRows'
 
 /** These screens know themselves what a bracelet means to them. */
 const handlingScreens = ['cafe-terminal-tile', 'cafe-terminal-customer', 'cafe-terminal-reception']
+const payingScreens = ['cafe-terminal-precheck-tile', 'cafe-terminal-precheck-customer']
 
 /** What a read bracelet does: it leads to the guest who wears it, then the open screen learns of it. */
 export function useBraceletRoutes() {
@@ -37,8 +39,11 @@ export function useBraceletRoutes() {
 
   function follow(uid: string) {
     const wearer = wearerOf(uid)
-    if (isFormHeld()) {
-      return notify.info(wearer ? t('finishForm', { name: wearer.fio }) : t('finishClient'))
+    const name = wearer && whereabouts(wearer)
+    if (isFormHeld()) return notify.info(name ? t('finishForm', { name }) : t('finishClient'))
+    // The next press is meant for whoever is paying.
+    if (name && payingScreens.includes(String(route.name))) {
+      return notify.info(t('finishPayment', { name }))
     }
     if (handlingScreens.includes(String(route.name)) || goToWearer(uid)) {
       bus.emit('NFC_CARD_INSERTED', { uid })

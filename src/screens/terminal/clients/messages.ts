@@ -8,5 +8,9 @@ export const floorClientsMessages = {
   alreadyInBooking: ['Уже в брони', 'Booked already'],
   hasApp: ['Есть приложение', 'Has the app'],
   finishClient: ['Сначала сохраните или закройте форму', 'Save or close the form first'],
+  finishPayment: [
+    'Браслет: {name}. Сначала завершите оплату',
+    'Bracelet: {name}. Finish the payment first',
+  ],
   newClientTitle: ['Новый клиент', 'New client'],
 } satisfies Catalogue

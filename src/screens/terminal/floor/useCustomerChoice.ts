@@ -11,8 +11,11 @@ export function useCustomerChoice(
 ) {
   const store = useTerminalStore()
   const viewUid = newUuid()
-  const isSelected = computed(() => store.selectedCustomers.includes(customer().uid))
-  const isCurrent = computed(() => store.selectedCustomerCardUid === customer().uid)
+  const isChosen = () => store.selectedCustomers.includes(customer().uid)
+  const isLastChosen = () => store.selectedCustomerCardUid === customer().uid
+  /** By his bracelet; chosen lines are charged in his place. */
+  const isOrdering = () =>
+    store.orderingCustomerUid === customer().uid && !store.selectedSelling.length
 
   const letGo = () => store.unselectCustomerCard({ customer: customer() })
 
@@ -23,14 +26,20 @@ export function useCustomerChoice(
     store.selectCustomerCard({ customer: customer(), viewUid, receiptId: receiptId() })
   }
 
-  const toggle = () => (isSelected.value ? letGo() : choose())
+  /** Whom his bracelet has brought up isn't let go by the hand that means him. */
+  const toggle = () => (isChosen() ? letGo() : choose())
 
   /** The name makes him the current guest and opens him; of several chosen ones none is let go. */
   function openDetails() {
-    if (isSelected.value && !isCurrent.value) letGo()
-    if (!isCurrent.value || store.orderingCustomerUid) choose()
+    if (isChosen() && !isLastChosen()) letGo()
+    if (!isLastChosen()) choose()
     showDetails(customer())
   }
 
-  return { isSelected, isCurrent, toggle, openDetails }
+  return {
+    isSelected: computed(() => isChosen() || isOrdering()),
+    isCurrent: computed(() => isLastChosen() || isOrdering()),
+    toggle,
+    openDetails,
+  }
 }

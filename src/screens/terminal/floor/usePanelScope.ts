@@ -44,7 +44,12 @@ export function usePanelScope(scope: Readonly<PanelScope>) {
       ...receipt,
       lines: store.linesOfReceipt(receipt.id),
     }))
-    return linesToPay(open, store)
+    const { payingCustomers, selectedReceiptCardId, selectedSelling } = store
+    return linesToPay(open, {
+      selectedCustomers: payingCustomers,
+      selectedReceiptCardId,
+      selectedSelling,
+    })
   })
   /** A receipt without anything on it can't be paid, and holds back those that are paid with it. */
   const emptyReceipt = computed(() => {
@@ -62,8 +67,8 @@ export function usePanelScope(scope: Readonly<PanelScope>) {
 
   function isToBePaid({ id, customerUid }: Receipt) {
     if (store.selectedReceiptCard) return sameValue(store.selectedReceiptCardId, id)
-    if (store.selectedCustomers.length) {
-      return customerUid.some((uid) => store.selectedCustomers.includes(uid))
+    if (store.payingCustomers.length) {
+      return customerUid.some((uid) => store.payingCustomers.includes(uid))
     }
     return !selectedLines.value.length
   }
@@ -73,10 +78,11 @@ export function usePanelScope(scope: Readonly<PanelScope>) {
     [lines, customers, receipts],
     () => {
       if (store.selectedSelling.length) store.keepSelected(lines.value)
+      const isHere = (uid: string) => customers.value.some((customer) => customer.uid === uid)
       for (const uid of store.selectedCustomers) {
-        const isHere = customers.value.some((customer) => customer.uid === uid)
-        if (!isHere) store.unselectCustomerCard({ customer: { uid } })
+        if (!isHere(uid)) store.unselectCustomerCard({ customer: { uid } })
       }
+      if (store.orderingCustomerUid && !isHere(store.orderingCustomerUid)) store.letOrder()
       const card = store.selectedReceiptCard
       if (card && !receipts.value.some(({ id }) => sameValue(id, card.id))) {
         store.unselectReceiptCard()

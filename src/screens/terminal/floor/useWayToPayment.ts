@@ -43,7 +43,7 @@ export function useWayToPayment(scope: Readonly<PanelScope>, listed: Listed) {
   })
 
   const isPart = () =>
-    store.selectedCustomers.length > 0 ||
+    store.payingCustomers.length > 0 ||
     store.selectedReceiptCard !== null ||
     store.selectedSelling.length > 0
   const obstacle = () => {

@@ -26,7 +26,7 @@ import { usePrecheck } from './usePrecheck'
 
 // Whole payments against the server's stand-in, with lines and registers that fail.
 
-const route = { name: 'cafe-terminal-precheck-tile', params: { id: '1', tileId: '1' } }
+const route = { name: 'cafe-terminal-precheck-tile', params: { id: '1', tileId: '1' }, query: {} }
 const replace = vi.fn(async (_place: { name: string }) => {})
 vi.mock('vue-router', () => ({ useRoute: () => route, useRouter: () => ({ replace }) }))
 

@@ -1,4 +1,4 @@
-import { useIntervalFn } from '@vueuse/core'
+import { useIntervalFn, useTimeoutFn } from '@vueuse/core'
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { useRoute } from 'vue-router'
 import { notify } from '@/core/device/notify'
@@ -9,7 +9,7 @@ import { usePermissions } from '@/core/session/permissions'
 import { dueSums, precheckSums, type PrecheckReceipt } from '@/domain/payment/precheck'
 import { changeDiscount, changeOf } from '@/domain/payment/precheckCalculator'
 import { useUnsettledPayments } from '@/domain/payment/unsettled'
-import type { Id } from '@/domain/terminal/records'
+import type { Id, TerminalCustomer } from '@/domain/terminal/records'
 import { useTerminalStore } from '@/domain/terminal/store'
 import { useBusy } from '@/ui/form/useBusy'
 import { terminalMessages } from '@/screens/shared/messages/terminalMessages'
@@ -50,11 +50,9 @@ export function usePrecheck({ askReason, confirmFree, printDrawnBill }: Screen) 
   /** The payment that a phone confirms; it goes on when this has been taken away. */
   const completed = ref<{ cashierName: string; change: number; fromDeposits: number } | null>(null)
   /** A press that comes too early was meant for the receipt or the sum that stood there before. */
-  const isJustShown = ref(false)
-  function letRead() {
-    isJustShown.value = true
-    setTimeout(() => (isJustShown.value = false), 500)
-  }
+  const { isPending: isJustShown, start: letRead } = useTimeoutFn(() => {}, 700, {
+    immediate: false,
+  })
 
   function start() {
     const { tileId, customerUid } = route.params
@@ -63,7 +61,10 @@ export function usePrecheck({ askReason, confirmFree, printDrawnBill }: Screen) 
     terminal.precheckPrepare(
       tileId ? { tileId: Number(tileId) } : { customerUid: `${customerUid}` },
     )
-    open(terminal.precheckReceipts[0]?.receiptId ?? null)
+    // Where a bracelet has led here, its wearer wants to pay.
+    const isAsked = ({ uid }: TerminalCustomer) => uid === route.query.customerUid
+    const asked = terminal.precheckReceipts.find(({ customers }) => customers.some(isAsked))
+    open((asked ?? terminal.precheckReceipts[0])?.receiptId ?? null)
   }
 
   const open = (id: Id | null) => terminal.setActivePrecheckReceipt(id)
@@ -223,6 +224,7 @@ export function usePrecheck({ askReason, confirmFree, printDrawnBill }: Screen) 
     /** From the press to the end nothing changes what is paid. */
     isPaying: payment.isBusy,
     isBusy: computed(() => payment.isBusy.value || isJustShown.value),
+    letRead,
     open,
     pay,
     closeWithoutPay,

@@ -4,7 +4,7 @@ import { sameValue } from '@/core/values'
 import { tileTitle } from '@/domain/departments/departments'
 import { customerAvatar, type TerminalCustomer } from '@/domain/terminal/records'
 import { useTerminalStore } from '@/domain/terminal/store'
-import { braceletOf } from './bracelets'
+import { braceletOf, nameWithBracelet } from './bracelets'
 
 /** A guest as the reception lists him. Plain values: a row that shows the same isn't drawn again. */
 export interface GuestRow {
@@ -47,4 +47,10 @@ export function guestRow(customer: TerminalCustomer): GuestRow {
     hasBracelet: Boolean(customer.nfcUid),
     bracelet: bracelet ? `${bracelet.number} ${bracelet.name}` : '',
   }
+}
+
+/** Who has laid his bracelet down, and where he is served. */
+export function whereabouts(customer: TerminalCustomer): string {
+  const { tile, place } = guestRow(customer)
+  return [nameWithBracelet(customer), tile || place].filter(Boolean).join(': ')
 }

@@ -140,7 +140,11 @@ async function press(name: string) {
 describe('a bracelet read at the reception', () => {
   const hall = reception.replace('6', '1')
   it.each([
-    ['0A', reception, `/cafe/1/terminal/departament/1/tile/5?backUrl=${reception}`],
+    [
+      '0A',
+      reception,
+      `/cafe/1/terminal/departament/1/tile/5?backUrl=${reception}&customerUid=anna`,
+    ],
     ['0B', reception, '/cafe/1/terminal/departament/6/precheck/customer/boris'],
     ['0B', hall, '/cafe/1/terminal/departament/1/precheck/customer/boris'],
   ])('%s leads from %s to its guest', async (uid, from, to) => {
@@ -324,8 +328,9 @@ describe('the page of a guest', () => {
     vi.useFakeTimers({ now: new Date('2027-03-05T20:40:00Z'), toFake: ['Date'] })
     await open(boris.replace('boris', 'vera'), { percoIntegration: true })
     useCafeStore().changeWeek = Array(7).fill({ open: '15:00', close: '23:00' })
+    // Somebody else's tells whose it is.
     await read('0A')
-    expect([sent(), notices()]).toEqual([[], ['Этот клиент уже с NFC браслетом']])
+    expect([sent(), notices()]).toEqual([[], ['Анна, NFC 0A: 5 (Окно)']])
 
     refusal = 'Браслет уже занят'
     await read('0C')

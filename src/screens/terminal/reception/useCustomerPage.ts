@@ -11,6 +11,7 @@ import { isOverlaid } from '@/ui/portal/useOverlay'
 import type { PickedPosition } from '../tiles/PriceItem.vue'
 import { useOtherTills } from '../tiles/useOtherTills'
 import { wearerOf } from './bracelets'
+import { whereabouts } from './guestRows'
 
 /** What is done on the page of one guest: selling to him, and giving him a bracelet. */
 export function useCustomerPage(attachBracelet: (nfcUid: string) => Promise<unknown>) {
@@ -70,8 +71,11 @@ export function useCustomerPage(attachBracelet: (nfcUid: string) => Promise<unkn
   }
 
   useBus('NFC_CARD_INSERTED', ({ uid }) => {
+    const wearer = wearerOf(uid)
+    // What he orders goes onto his own bill, and not onto this one.
+    if (wearer && wearer.uid !== customer?.uid) return notify.info(whereabouts(wearer))
     if (!customer || !can('terminal_operation_customer_identification_nfc')) return
-    if (wearerOf(uid)) notify.danger(t('nfcAlreadyAttached'))
+    if (wearer) notify.danger(t('nfcAlreadyAttached'))
     // The request layer has shown a refusal.
     else attachBracelet(uid).catch(() => {})
   })

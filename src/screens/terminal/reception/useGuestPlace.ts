@@ -9,17 +9,18 @@ export function useGuestPlace() {
   const route = useRoute()
   const router = useRouter()
 
-  function open(customer: TerminalCustomer, ownPage: string) {
+  function open(customer: TerminalCustomer, ownPage: string, query?: Record<string, string>) {
     const { uid, tileId } = customer
     const place: RouteLocationRaw | undefined = tileId
-      ? goToTile(tileId, { backUrl: route.fullPath })
+      ? goToTile(tileId, { backUrl: route.fullPath, ...query })
       : { name: ownPage, params: { customerUid: uid } }
     if (place) void router.push(place)
   }
 
   return {
-    /** His tile, else his own page. */
-    openGuest: (customer: TerminalCustomer) => open(customer, 'cafe-terminal-customer'),
+    /** By his bracelet: his tile, where he orders and pays next, else his own page. */
+    openGuest: (customer: TerminalCustomer) =>
+      open(customer, 'cafe-terminal-customer', { customerUid: customer.uid }),
     /** The same, but a guest who is about to pay is served at his pre-check. */
     openGuestOrPayment(customer: TerminalCustomer) {
       const isPaying = terminal.receipts.some(

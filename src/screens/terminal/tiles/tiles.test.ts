@@ -241,9 +241,14 @@ describe('a position that can be sold in part', () => {
   it('asks for the share on a phone, and tells that it was sold', async () => {
     await open('1/tile/5?tab=price-list', { width: 390 })
     await answerAll()
+    vi.useFakeTimers()
     await press('Торт')
-    expect(sold()).toEqual([])
+    // Whoever sells on at once means the position that lay there.
     await press('10%')
+    expect(sold()).toEqual([])
+    await vi.advanceTimersByTimeAsync(600)
+    await press('10%')
+    vi.useRealTimers()
     expect(useDeviceStore().notifications).toEqual([])
     await answerAll()
     expect(sold()).toEqual([10])
@@ -322,7 +327,7 @@ describe('a bracelet read on the tile screen', () => {
     own.unmount()
   })
 
-  it('has its wearer order on his own receipt, and chooses nobody for the payment', async () => {
+  it('has its wearer order and pay on his own receipt, and nobody else named', async () => {
     const worn = (uid: string, receiptId: number) =>
       customer(uid, { nfcUid: uid, receiptId: [receiptId] })
     customers = [worn('anna', 70), worn('ben', 71)]
@@ -338,6 +343,7 @@ describe('a bracelet read on the tile screen', () => {
       ['ben', 71],
       ['anna', 70],
     ])
-    expect(useTerminalStore().selectedCustomers).toEqual([])
+    const { selectedCustomers, payingCustomers } = useTerminalStore()
+    expect([selectedCustomers, payingCustomers]).toEqual([[], ['anna']])
   })
 })

@@ -14,6 +14,7 @@ import { terminalMessages } from '@/screens/shared/messages/terminalMessages'
 import type { SeatingQuestion } from '../bookings/SeatingDialog.vue'
 import { showGuest, shownClients } from '../clients/clientsView'
 import { floorClientsMessages } from '../clients/messages'
+import { whereabouts } from '../reception/guestRows'
 import { tilesMessages } from './messages'
 
 type TileTab = 'TILE' | 'PRICELIST' | 'CLIENTS' | 'BOOKING' | 'COUPONS'
@@ -88,9 +89,12 @@ export function useTileTabs({ tileId, hasLeft, attachBracelet }: Visit) {
     if (!phone.value) showTab(name)
   }
 
-  /** What is sold next is his. */
+  /** What is sold next is his, and his bill is paid. One of another table is told where he sits. */
   function letOrder(customer: TerminalCustomer) {
-    if (isHere(customer)) terminal.letOrder(customer)
+    if (isHere(customer)) return terminal.letOrder(customer)
+    // Notices wait for each other, and the next press would be his.
+    notify.takeBack(t('positionAdded'))
+    notify.info(whereabouts(customer))
   }
 
   function openCustomer(customer: TerminalCustomer) {
