@@ -104,6 +104,8 @@ test('a guest keeps bonuses, deposit and visits when his comment changes, in the
   expect(await card()).toEqual({ ...before, comment: 'У окна' })
 
   await page.goto('/#/cafe/1/terminal/departament/1/tile/2?tab=clients')
+  // The list that is being left has a search as well.
+  await expect(page.getByRole('heading', { name: 'Стол 2' }).first()).toBeVisible()
   if (isPhone) await page.getByRole('button', { name: 'Поиск' }).click()
   await page.getByRole('textbox', { name: 'Поиск' }).last().fill('Данилов')
   await page.getByRole('button', { name: /Подробнее: Данилов/ }).click()

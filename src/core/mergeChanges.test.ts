@@ -1,5 +1,5 @@
-import { expect, it } from 'vitest'
-import { holds, mergeChanges, type Clash } from './mergeChanges'
+import { describe, expect, it } from 'vitest'
+import { hasArrived, holds, mergeChanges, type Clash } from './mergeChanges'
 
 it.each([
   ['an untouched field', { a: 1, b: 1 }, { a: 1, b: 2 }, { a: 5, b: 1 }, { a: 5, b: 2 }],
@@ -66,6 +66,29 @@ it('knows a row of such a list that others have changed by its place, and the ro
   const added = { id: 0, _id: 'n', steps: [{ id: 0, price: 1, from: 0 }] }
   const stored = [range(7, 6, 3), range(8, 5), range(9, 1)]
   expect(merge([range(1, 6, 3), range(2, 5), added], stored)).toMatchObject(stored)
+})
+
+describe('a list in a list that the server has written anew', () => {
+  const prices = (id: number, ...sums: number[]) => [
+    { id, prices: sums.map((price, index) => ({ id: id * 10 + index, price, from: index })) },
+  ]
+  const [loaded, mine] = [prices(1, 10, 20), prices(1, 12, 20)]
+
+  it.each([
+    ['nobody else has changed it', prices(7, 10, 20), prices(7, 12, 20), []],
+    ['the change has arrived', prices(7, 12, 20), prices(7, 12, 20), []],
+    ['others have changed it elsewhere', prices(7, 10, 25), prices(7, 12, 25), []],
+    ['others have changed the same', prices(7, 11, 20), prices(7, 12, 20), [[12, 11]]],
+  ])('is changed once where %s', (_, fresh, merged, told) => {
+    const clashes: Clash[] = []
+    expect(mergeChanges(loaded, mine, fresh, clashes)).toEqual(merged)
+    expect(clashes.map((clash) => [clash.mine, clash.theirs])).toEqual(told)
+  })
+
+  it('is known to have arrived', () => {
+    expect(hasArrived(loaded, mine, prices(7, 12, 20))).toBe(true)
+    expect(hasArrived(loaded, mine, prices(7, 10, 20))).toBe(false)
+  })
 })
 
 it('keeps what others have added beside an entry like the one that was removed', () => {

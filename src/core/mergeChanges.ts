@@ -41,26 +41,22 @@ function mergeLists(
   const met = new Set<unknown>()
   /** Some servers write a list anew with each save, and give all its rows new ids. */
   const isWrittenAnew = !loaded.some((entry) => find(fresh, entry))
-  const like = (entry: unknown) => (one: unknown) =>
-    isRecord(entry) && isRecord(one) && holds(one, withoutIds(entry))
   /** An entry may be stored under an id that the form has never heard of. */
   const storedAs = (entry: unknown) =>
     isRecord(entry) && (isWrittenAnew || !entry.id)
-      ? fresh.find((one) => !met.has(one) && !find(loaded, one) && like(entry)(one))
+      ? fresh.find((one) => !met.has(one) && !find(loaded, one) && holds(one, entry, true))
       : undefined
-  /** What somebody else has changed in such a list is known by its place among the changed rows. */
-  function changedTo(before: unknown) {
-    if (!isWrittenAnew || !isRecord(before)) return undefined
-    const former = loaded.filter((entry) => !fresh.some(like(entry)))
-    const present = fresh.filter((one) => !loaded.some((entry) => like(entry)(one)))
-    return former.length === present.length ? present[former.indexOf(before)] : undefined
+  /** What two have changed is known by its place alone. */
+  function storedInPlaceOf(entry: unknown) {
+    const one = fresh.length === loaded.length && fresh[loaded.indexOf(entry)]
+    const isKnown = met.has(one) || loaded.some((other) => holds(one, other, true))
+    return isRecord(one) && isWrittenAnew && !isKnown ? one : undefined
   }
 
   const kept = edited.flatMap((entry) => {
     const before = find(loaded, entry)
     const now = find(fresh, entry)
-    const stored =
-      now ?? (before && storedAs(before)) ?? storedAs(entry) ?? (before && changedTo(before))
+    const stored = now ?? storedAs(before) ?? storedAs(entry) ?? storedInPlaceOf(before)
     met.add(stored)
     if (before === undefined) return [now === undefined ? (stored ?? entry) : entry]
     if (stored !== undefined) return [mergeChanges(before, entry, stored, clashes)]
@@ -71,15 +67,6 @@ function mergeLists(
   for (const entry of loaded) if (!find(edited, entry)) met.add(storedAs(entry))
   const added = fresh.filter((entry) => !met.has(entry) && !find(loaded, entry))
   return [...kept, ...added]
-}
-
-/** A row as it would be if it and all rows in it were new. */
-export function withoutIds(row: Record<string, unknown>): Record<string, unknown> {
-  const members = Object.entries(row).map(([key, value]) => [
-    key,
-    Array.isArray(value) ? value.map((one) => (isRecord(one) ? withoutIds(one) : one)) : value,
-  ])
-  return { ...Object.fromEntries(members), id: 0 }
 }
 
 function isSameEntry(a: unknown, b: unknown): boolean {
@@ -109,25 +96,26 @@ export function isEqual(a: unknown, b: unknown): boolean {
 }
 
 /** A new record has no id yet, and identities of the client's own mean nothing to the server. */
-const isIdentity = (key: string, value: unknown) =>
-  key === '_id' || key === 'uid' || (key === 'id' && !value)
+const isIdentity = (key: string, value: unknown, isAnew: boolean) =>
+  key === '_id' || key === 'uid' || (key === 'id' && (isAnew || !value))
 
 /**
  * Whether a record of the server's holds all that was sent, as far as it shows it: figures may come
- * back as text, texts trimmed, and nothing as an empty value of another kind.
+ * back as text, texts trimmed, and nothing as an empty value of another kind. What was written anew has
+ * other ids.
  */
-export function holds(stored: unknown, sent: unknown): boolean {
+export function holds(stored: unknown, sent: unknown, isAnew = false): boolean {
   if (Array.isArray(sent)) {
     // Nothing stands for an empty list, too.
     const list = stored ?? []
     if (!Array.isArray(list) || list.length !== sent.length) return false
-    return sent.every((entry) => list.some((one) => holds(one, entry)))
+    return sent.every((entry) => list.some((one) => holds(one, entry, isAnew)))
   }
   if (isRecord(sent)) {
-    const members = Object.entries(sent).filter(([key, value]) => !isIdentity(key, value))
+    const members = Object.entries(sent).filter(([key, value]) => !isIdentity(key, value, isAnew))
     const shown = isRecord(stored) ? members.filter(([key]) => key in stored) : []
     if (!isRecord(stored) || !shown.length) return !Object.keys(sent).length
-    return shown.every(([key, value]) => holds(stored[key], value))
+    return shown.every(([key, value]) => holds(stored[key], value, isAnew))
   }
   // Neither a file nor what wasn't sent can be compared.
   if (sent === undefined || sent instanceof Blob) return true

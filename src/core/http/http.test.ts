@@ -154,6 +154,17 @@ describe('an expired token', () => {
     vi.useRealTimers()
   })
 
+  it('outlives a refresh whose answer is lost, whatever was said a minute before', async () => {
+    vi.useFakeTimers({ toFake: ['Date'] })
+    answer = (call) => (isRefresh(call) ? { status: 500 } : expired)
+    await http.get('/api/a').catch(() => {})
+    vi.advanceTimersByTime(90_000)
+    answer = (call) => (isRefresh(call) ? Promise.reject(new TypeError()) : expired)
+    await http.get('/api/a').catch(() => {})
+    expect(signedOut).not.toHaveBeenCalled()
+    vi.useRealTimers()
+  })
+
   it('is none where a call is refused in spite of new tokens: it lacks a right', async () => {
     answer = (call) => (isRefresh(call) ? newTokens : expired)
     await expect(http.post('/api/a')).rejects.toMatchObject({ status: 403 })
@@ -264,6 +275,8 @@ it('takes null for an empty list, but no answer without content', async () => {
   vi.stubGlobal('fetch', async () => new Response(bodies.shift()))
   expect(await http.list('/api/a')).toEqual([])
   await expect(http.list('/api/a')).rejects.toThrow('Ответил не сервер')
+  vi.stubGlobal('fetch', async () => new Response('Профилактика'))
+  await expect(http.ask('/api/a', {})).rejects.toThrow('Ответил не сервер')
 })
 
 it('drops answers of a former cafe, but not those to writes', async () => {

@@ -93,16 +93,11 @@ export const http = {
     (await send<T>({ ...options, method: 'GET', path })).data,
   /** A question that needs a body: it changes nothing, and may be asked as often as one likes. */
   ask: async <T>(path: string, body?: unknown, options?: CallOptions) =>
-    (await send<T>({ ...options, method: 'POST', path, body, isReading: true })).data,
+    contentOf(await send<T>({ ...options, method: 'POST', path, body, isReading: true })),
   /** Asks for a list, with a body or without one: a server may write null for an empty one. */
   async list<T>(path: string, body?: unknown, options?: CallOptions): Promise<T[]> {
     const call = { ...options, method: body ? 'POST' : 'GET', path, body, isReading: true } as const
-    const { status, data } = await send<T[] | null | undefined>(call)
-    // An answer without content doesn't say that there is nothing: what was booked would be booked again.
-    if (data === undefined && status !== 204) {
-      throw new ApplicationError(useMessages().t('foreignAnswer'))
-    }
-    return data ?? []
+    return contentOf(await send<T[] | null | undefined>(call)) ?? []
   },
   /** Sets something to what is sent: sent twice, it is the same. */
   change: async <T>(path: string, body?: unknown, options?: CallOptions) =>
@@ -122,6 +117,17 @@ export const http = {
       responseType: 'blob',
       timeout: longTimeout,
     }),
+}
+
+/**
+ * An answer without content doesn't say that there is nothing: what was booked would be booked again, and
+ * a report show zeros.
+ */
+function contentOf<T>({ status, data }: Answer<T>): T {
+  if (data === undefined && status !== 204) {
+    throw new ApplicationError(useMessages().t('foreignAnswer'))
+  }
+  return data
 }
 
 function send<T>(given: Call): Promise<Answer<T>> {

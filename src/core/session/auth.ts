@@ -125,8 +125,7 @@ async function refreshOnce(): Promise<void> {
  * for a while.
  */
 function isRefused(status = 0): boolean {
-  const { failingSince } = useAuthStore()
-  if (failingSince) return Date.now() - failingSince >= 60_000
+  if (status === 500) return Date.now() - useAuthStore().failingSince! >= 60_000
   return status >= 400 && status < 500 && ![408, 429].includes(status)
 }
 

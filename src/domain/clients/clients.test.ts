@@ -85,9 +85,11 @@ test.each([
   expect(isFromApp({ qr_code: code })).toBe(expected)
 })
 
-test('somebody new may come as null', async () => {
+test('somebody new may come as null, and whoever has gone isn’t taken for new', async () => {
   answer.mockReturnValue({ client: null })
-  expect(await clientSource('office', 1).getClientDetails(0)).toEqual(makeClient())
+  const { getClientDetails } = clientSource('office', 1)
+  expect(await getClientDetails(0)).toEqual(makeClient())
+  await expect(getClientDetails(5)).rejects.toMatchObject({ status: 404 })
 })
 
 describe('a merge', () => {

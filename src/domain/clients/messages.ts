@@ -12,3 +12,7 @@ export const mergeMessages = {
     'Not carried over to the card of {name}, enter it yourself: {notes}',
   ],
 } satisfies Catalogue
+
+export const clientTexts = {
+  notFound: ['Клиент не найден', 'There is no such client'],
+} satisfies Catalogue

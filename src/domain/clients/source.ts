@@ -1,9 +1,12 @@
 import { apiPath } from '@/core/http/apiPath'
-import { http } from '@/core/http/http'
+import { HttpFailure } from '@/core/http/exchange'
+import { http, telling } from '@/core/http/http'
+import { useMessages } from '@/core/i18n/messages'
 import { holds } from '@/core/mergeChanges'
 import { gone, makeOnce } from '@/core/once'
 import type { Booking } from '@/domain/terminal/bookings/bookings'
 import { bookDeposit, type DepositChange } from './deposits'
+import { clientTexts } from './messages'
 import { makeClient, plainName, storedPhone, type Client, type ClientCoupon } from './records'
 
 /** Where clients are looked at: each place has addresses and rights of its own. */
@@ -80,9 +83,10 @@ export function clientSource(place: ClientPlace, cafeId: number) {
       : apiPath`/api/cafe/${cafeId}/terminal/customer/client`
   const getClientDetails = async (clientId: number) => {
     const path = base + apiPath`/${clientId}`
-    // Somebody new may be null there.
+    // Somebody new may be null there, and so may whoever has gone: read as new, he would be saved as one.
     const { client } = await http.get<{ client?: Partial<Client> | null }>(path)
-    return makeClient(client ?? undefined)
+    if (client || !clientId) return makeClient(client ?? undefined)
+    return telling(Promise.reject(new HttpFailure(useMessages(clientTexts).t('notFound'), 404)))
   }
   return {
     place,

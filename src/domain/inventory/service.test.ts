@@ -27,3 +27,17 @@ test.each([
   await vi.advanceTimersByTimeAsync(30_000)
   expect((await begun)?.id).toBe(isTaken ? 2 : undefined)
 })
+
+test.each(['OK', '{}'])(
+  'the one that has begun is found when the server only says %s',
+  async (said) => {
+    const inventory = [{ id: 1, invName: 'Март' }]
+    vi.stubGlobal('fetch', async (url: string) => {
+      if (!url.endsWith('/create')) return Response.json({ inventory, stockPosition: [] })
+      inventory.push({ id: 2, invName: 'Март' })
+      return new Response(said)
+    })
+    const start = { departmentId: 1, invName: 'Март', stockFolder: [] }
+    expect((await createNewInventory(1, start))?.id).toBe(2)
+  },
+)

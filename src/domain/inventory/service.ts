@@ -54,10 +54,11 @@ export const createNewInventory = makeOnce(
   'inventory',
   async (cafeId: number, start: InventoryStart) => {
     const path = apiPath`/api/cafe/${cafeId}/stock/inventory/create`
-    const begun = await http.post<Partial<InventoryRecord>>(path, start)
-    if (begun.id) return begun
-    // The newest comes first.
-    return (await unreported(() => getInventoryData(cafeId))).inventory?.[0]
+    // Some servers only say that it has begun.
+    const begun = await http.post<Partial<InventoryRecord> | undefined>(path, start)
+    if (begun?.id) return begun
+    const { inventory } = await unreported(() => getInventoryData(cafeId))
+    return inventory?.toSorted((a, b) => Number(b.id) - Number(a.id))[0]
   },
   {
     rows: async (cafeId: number, start: InventoryStart) => {

@@ -1,4 +1,4 @@
-import { holds, mergeChanges, withoutIds, type Clash } from '@/core/mergeChanges'
+import { holds, mergeChanges, type Clash } from '@/core/mergeChanges'
 import type { MenuPosition } from './priceList'
 import { isWithoutGaps } from './timePrice'
 
@@ -22,9 +22,7 @@ export function mergePositions<T extends MenuPosition>(
   clashes: Clash[],
   called: (field: keyof MenuPosition, theirs: T) => string,
 ): T {
-  // Whoever saves a position gives new ids to all that is listed in it.
-  const isSame = (a: T, b: T) => (field: keyof MenuPosition) =>
-    holds(a[field], withoutIds({ [field]: b[field] })[field])
+  const isSame = (a: T, b: T) => (field: keyof MenuPosition) => holds(a[field], b[field], true)
   const torn = terms.filter(([deciding, ...resting]) => {
     const keeper = isSame(edited, loaded)(deciding!) ? edited : fresh
     return !isSame(edited, fresh)(deciding!) && !resting.every(isSame(keeper, loaded))

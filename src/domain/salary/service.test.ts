@@ -27,7 +27,10 @@ const book = (amount: number, createdUserId = 1) =>
 vi.stubGlobal('fetch', async (url: string, { body }: RequestInit) => {
   if (isLineDown) throw new TypeError('Failed to fetch')
   if (url.endsWith('/detail')) {
-    return Response.json({ salaryHistory: history, salaryBalance: owed() })
+    // The last day asked for is over as it begins, by the clocks of the cafe.
+    const { to } = JSON.parse(String(body)) as { to: string }
+    const isShown = Date.parse(`${to}T00:00:00+10:00`) > Date.now()
+    return Response.json({ salaryHistory: isShown ? history : [], salaryBalance: owed() })
   }
   if (fate === 'refused') return new Response('{}', { status: 422 })
   if (fate !== 'lost before') book(-(JSON.parse(String(body)) as SalaryDeed).amount)
@@ -46,7 +49,8 @@ answerQuestions(async (question) => {
 })
 
 beforeEach(() => {
-  vi.useFakeTimers()
+  // The evening in Moscow is the next morning in a cafe in Vladivostok.
+  vi.useFakeTimers({ now: Date.UTC(2027, 2, 5, 18) })
   useUserStore().user = makeUserProfile({ id: 1, userId: 1 })
   history = []
   // The same sum was paid before: it mustn't be taken for the new payment.

@@ -110,14 +110,14 @@ const placeOf = ({ cafeId, userId }: SalaryPlace) => `${cafeId}/${userId}`
 /** What people are owed, as each look at their history finds it. */
 const debts = new Map<string, number>()
 
-/** The person's history since a moment, whatever zone the server counts its days in. */
+/** The person's history since a moment, wherever the server's days begin and end. */
 async function historySince({ cafeId, userId }: SalaryPlace, moment: number) {
   debts.delete(placeOf({ cafeId, userId }))
   const { salaryHistory, salaryBalance } = await getDetail({
     cafeId,
     userId,
     from: dayjs.utc(moment).subtract(1, 'day').format(serverDay),
-    to: dayjs.utc(serverNow()).add(1, 'day').format(serverDay),
+    to: dayjs.utc(serverNow()).add(2, 'day').format(serverDay),
   })
   debts.set(placeOf({ cafeId, userId }), Number(salaryBalance ?? 0))
   return salaryHistory ?? []

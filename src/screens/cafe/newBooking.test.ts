@@ -18,4 +18,6 @@ test('a new booking is announced in the time of the cafe, other changes are not'
   )
   expect(publish('update', 12)).toBeUndefined()
   expect(publish('create', 13)).toBeUndefined()
+  // The last one has gone.
+  expect(newBookingText({ event: 'delete', data: { item: 12, items: null } })).toBeUndefined()
 })

@@ -17,7 +17,7 @@ export function newBookingText({
   event,
   data: { item, items },
 }: BookingChannelEvent<AnnouncedBooking>): string | undefined {
-  const booking = items.find(({ id }) => sameValue(id, item))
+  const booking = (items ?? []).find(({ id }) => sameValue(id, item))
   if (event !== 'create' || !booking) return undefined
   const { t } = useMessages()
   return [

@@ -5,7 +5,7 @@ export interface BookingChannelEvent<B = { id: number }> {
   /** "create" for a new booking; others for other changes. */
   event: string
   /** The booking it is about, and all bookings of the cafe. */
-  data: { item: number | string; items: B[] }
+  data: { item: number | string; items: B[] | null }
 }
 
 /** Calls back for every change of the cafe's bookings; returns what ends it. */
