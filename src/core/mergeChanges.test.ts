@@ -49,7 +49,7 @@ it('knows the rows of a list that the server has written anew', () => {
   expect(merged).toEqual([{ id: 7, price: 12, unit: 1 }, fresh[2]])
 })
 
-it('knows a row of such a list that others have changed by its place, and the rows within it', () => {
+it('knows a row of such a list that others have changed, and the rows within it', () => {
   const range = (id: number, ...prices: number[]) => ({
     id,
     steps: prices.map((price, place) => ({ id: id * 10 + place, price, from: place })),
@@ -70,7 +70,7 @@ it('knows a row of such a list that others have changed by its place, and the ro
 
 describe('a list in a list that the server has written anew', () => {
   const prices = (id: number, ...sums: number[]) => [
-    { id, prices: sums.map((price, index) => ({ id: id * 10 + index, price, from: index })) },
+    { id, prices: sums.map((price, index) => ({ id: id * 10 + index, price, to: index + 1 })) },
   ]
   const [loaded, mine] = [prices(1, 10, 20), prices(1, 12, 20)]
 
@@ -89,6 +89,42 @@ describe('a list in a list that the server has written anew', () => {
     expect(hasArrived(loaded, mine, prices(7, 12, 20))).toBe(true)
     expect(hasArrived(loaded, mine, prices(7, 10, 20))).toBe(false)
   })
+})
+
+const phone = (id: number, name: string, phone: string, email = '') => ({ id, name, phone, email })
+const anna = phone(1, 'Анна', '1')
+
+it.each([
+  // He has corrected the same row, and added one.
+  [
+    '12',
+    [phone(7, 'Анна', '1', 'a@b'), phone(8, 'Борис', '2')],
+    [phone(7, 'Анна', '12', 'a@b'), 8],
+  ],
+  // He has put somebody else in its place.
+  ['12', [phone(8, 'Борис', '2')], [phone(1, 'Анна', '12'), 8]],
+  // Both have typed the same, or my last save was done and its answer lost.
+  ['12', [phone(8, 'Анна', '12')], [8]],
+  // It is gone, and what he has made of it isn't.
+  [undefined, [phone(7, 'Анна', '1')], []],
+  [undefined, [phone(7, 'Анна', '3')], [7]],
+])(
+  'finds my row (%s) in a list that was written anew, and leaves his alone',
+  (mine, fresh, all) => {
+    const clashes: Clash[] = []
+    const edited = mine ? [{ ...anna, phone: mine }] : []
+    const rowOf = (row: unknown) =>
+      typeof row === 'number' ? fresh.find(({ id }) => id === row) : row
+    expect(mergeChanges<unknown>([anna], edited, fresh, clashes)).toEqual(all.map(rowOf))
+    expect(clashes).toEqual([])
+  },
+)
+
+it('takes no row for another one whose id the form has chosen', () => {
+  const folder = (id: number) => ({ id, amount: 10, amountType: 'percent' })
+  const merge = (loaded: unknown[]) => mergeChanges(loaded, [folder(3)], [folder(5)])
+  expect(merge([])).toEqual([folder(3), folder(5)])
+  expect(merge([folder(2)])).toEqual([folder(3), folder(5)])
 })
 
 it('keeps what others have added beside an entry like the one that was removed', () => {

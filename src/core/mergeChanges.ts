@@ -39,24 +39,28 @@ function mergeLists(
 ): unknown[] {
   const find = (list: unknown[], entry: unknown) => list.find((one) => isSameEntry(one, entry))
   const met = new Set<unknown>()
+  /** An id that the form has chosen is that of another record, and stays. */
+  const isChosen = (entry: unknown) => isRecord(entry) && entry.id && !find(loaded, entry)
   /** Some servers write a list anew with each save, and give all its rows new ids. */
-  const isWrittenAnew = !loaded.some((entry) => find(fresh, entry))
+  const isWrittenAnew = !loaded.some((entry) => find(fresh, entry)) && !edited.some(isChosen)
   /** An entry may be stored under an id that the form has never heard of. */
   const storedAs = (entry: unknown) =>
     isRecord(entry) && (isWrittenAnew || !entry.id)
       ? fresh.find((one) => !met.has(one) && !find(loaded, one) && holds(one, entry, true))
       : undefined
-  /** What two have changed is known by its place alone. */
-  function storedInPlaceOf(entry: unknown) {
-    const one = fresh.length === loaded.length && fresh[loaded.indexOf(entry)]
-    const isKnown = met.has(one) || loaded.some((other) => holds(one, other, true))
-    return isRecord(one) && isWrittenAnew && !isKnown ? one : undefined
+  /** What others have changed there has part of its content left, and its place if none came or went. */
+  function changedTo(before: unknown) {
+    if (!isWrittenAnew || !isRecord(before)) return undefined
+    const former = loaded.filter((entry) => !fresh.some((one) => holds(one, entry, true)))
+    const present = fresh.filter((one) => !loaded.some((entry) => holds(one, entry, true)))
+    const nearest = [present[former.indexOf(before)], ...present]
+    return nearest.find((one) => !met.has(one) && hasPartOf(one, before))
   }
 
   const kept = edited.flatMap((entry) => {
     const before = find(loaded, entry)
     const now = find(fresh, entry)
-    const stored = now ?? storedAs(before) ?? storedAs(entry) ?? storedInPlaceOf(before)
+    const stored = now ?? storedAs(before) ?? storedAs(entry) ?? changedTo(before)
     met.add(stored)
     if (before === undefined) return [now === undefined ? (stored ?? entry) : entry]
     if (stored !== undefined) return [mergeChanges(before, entry, stored, clashes)]
@@ -68,6 +72,12 @@ function mergeLists(
   const added = fresh.filter((entry) => !met.has(entry) && !find(loaded, entry))
   return [...kept, ...added]
 }
+
+const hasPartOf = (one: unknown, row: Record<string, unknown>) =>
+  Object.entries(row).some(([key, value]) => {
+    const isContent = value && value !== true && !isIdentity(key, value, true)
+    return isContent && isRecord(one) && (Array.isArray(value) || holds(one[key], value))
+  })
 
 function isSameEntry(a: unknown, b: unknown): boolean {
   if (!isRecord(a) || !isRecord(b)) return isEqual(a, b)

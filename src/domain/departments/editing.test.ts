@@ -6,6 +6,7 @@ import {
   makeHall,
   makeReception,
   newTile,
+  sentDepartment,
   setViews,
   withRemovedTiles,
   type SettingsTile,
@@ -87,6 +88,12 @@ test('a tile that guests may not book is read so from a server that writes "0"',
   const tiles = ['0', '1'].map((flag) => ({ ...table, isVisibleInBooking: flag as never }))
   const shown = draftOf({ tiles }).tiles.map(({ isVisibleInBooking }) => isVisibleInBooking)
   expect(shown).toEqual([false, true])
+})
+
+test('tiles that the server numbers go out in their order, a new one with them', () => {
+  const numbered = (position: number) => ({ ...table, position })
+  const { tiles } = sentDepartment({ ...hall, tiles: [numbered(2), newTile(), numbered(1)] })
+  expect(tiles).toMatchObject([{ position: 1 }, { position: 2 }, { position: 3 }])
 })
 
 test('a reception sends neither tiles nor statuses, and keeps them until it is saved', () => {

@@ -149,10 +149,10 @@ export function departmentForm(draft: DepartmentDraft): FormData {
   return form
 }
 
-/** A server that numbers tiles, too, is told their new order. */
-const tileRow = ({ _id, ...tile }: SettingsTile, index: number) => ({
+/** A server that numbers tiles, too, is told their new order, with the new ones in it. */
+const tileRow = ({ _id, ...tile }: SettingsTile, index: number, tiles: SettingsTile[]) => ({
   ...tile,
-  ...('position' in tile && { position: index + 1 }),
+  ...(tiles.some((one) => 'position' in one) && { position: index + 1 }),
 })
 
 const statusRow = ({ id, name }: DepartmentStatus, index: number) => ({

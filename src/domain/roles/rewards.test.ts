@@ -1,7 +1,8 @@
 import { expect, it } from 'vitest'
-import { mergeChanges } from '@/core/mergeChanges'
+import { mergeChanges, type Clash } from '@/core/mergeChanges'
 import { menuNodes } from '@/domain/menu/menuNodes'
 import { ruleFor } from './payMenu'
+import { mergeRoles, type RoleForm } from './roleForm'
 import { canPayBy, makeRewardRule, makeRewardStep, type RewardStep } from './rewards'
 
 const step = (fromSum: number | null, amount: number | null, more: Partial<RewardStep> = {}) =>
@@ -28,11 +29,25 @@ it.each([
   expect(canPayBy(makeRewardRule(rule as never))).toBe(isSound)
 })
 
-it('changes a step that the server tells without an identity, and adds none', () => {
-  const stored = { reward: [{ fromSum: 0, amount: 3 }] as RewardStep[] }
-  const [loaded, fresh] = [makeRewardRule(stored), makeRewardRule(stored)]
-  const edited = { ...loaded, reward: [{ ...loaded.reward[0]!, amount: 4 }] }
-  expect(mergeChanges(loaded, edited, fresh).reward).toMatchObject([{ fromSum: 0, amount: 4 }])
+it('changes a step that the server tells without an identity, wherever others have moved it', () => {
+  const first = { fromSum: 0, amount: 3 }
+  const second = { fromSum: 2000, amount: 10 }
+  const ruleOf = (...reward: object[]) => makeRewardRule({ reward: reward as RewardStep[] })
+  const loaded = ruleOf(second)
+  const edited = { ...loaded, reward: [{ ...loaded.reward[0]!, amount: 12 }] }
+  for (const others of [[], [first]]) {
+    const clashes: Clash[] = []
+    const { reward } = mergeChanges(loaded, edited, ruleOf(...others, second), clashes)
+    expect(reward).toMatchObject([{ fromSum: 2000, amount: 12 }, ...others])
+    expect(clashes).toEqual([])
+  }
+})
+
+it('puts the steps of two people in order, and one without a sum behind them', () => {
+  const form = (...sums: (number | null)[]) =>
+    ({ salary: makeRewardRule({ reward: sums.map((fromSum) => step(fromSum, 3)) }) }) as RoleForm
+  const merged = mergeRoles(form(5000), form(5000, null), form(1000, 5000))
+  expect(merged.salary.reward.map(({ fromSum }) => fromSum)).toEqual([1000, 5000, null])
 })
 
 it('names every folder of the price list once, and nothing that has gone from it', () => {

@@ -58,11 +58,7 @@ export function makeRewardRule(source?: Partial<RewardRule> | null): RewardRule 
     fixedRate: true,
     salesReward: true,
   })
-  // A step without an identity of its own has the same one whenever the role is read.
-  const reward = rule.reward.map((step, place) =>
-    makeRewardStep({ ...step, _id: step._id || `step ${place}` }),
-  )
-  return { ...rule, reward }
+  return { ...rule, reward: rule.reward.map(makeRewardStep) }
 }
 
 /** The most that an hour, a sale or a shift earns as a sum; a percentage ends at 100. */

@@ -1,7 +1,9 @@
+import { mergeChanges } from '@/core/mergeChanges'
 import type { Permission } from '@/core/session/records'
 import { menuNodes } from '@/domain/menu/menuNodes'
 import { ruleFor } from './payMenu'
 import { makeRole, type Role, type RoleAnswer } from './records'
+import type { RewardStep } from './rewards'
 import { heldRights, rightNodes, type RightNode } from './rights'
 import type { CafeRolesAnswer } from './service'
 
@@ -21,6 +23,14 @@ export function roleForm(source: RoleAnswer | undefined, cafe: CafeRolesAnswer):
     salary: ruleFor(menuNodes(cafe), role.salary),
     rights: rightNodes(cafe.permissions ?? [], role.permissions),
   }
+}
+
+/** Steps that two people have set are put in order: out of it they can't be saved. */
+export const mergeRoles: typeof mergeChanges<RoleForm> = (...sides) => {
+  const merged = mergeChanges(...sides)
+  const from = ({ fromSum }: RewardStep) => Number(fromSum ?? Infinity)
+  const reward = merged.salary.reward.toSorted((one, other) => from(one) - from(other))
+  return { ...merged, salary: { ...merged.salary, reward } }
 }
 
 /** A new role moves to another cafe: its rights go along, the price list is another one. */

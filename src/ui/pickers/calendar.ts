@@ -66,10 +66,12 @@ function fullYear(year: string, thisYear: number): number {
   return year.length === 2 ? century + Number(year) : Number(year)
 }
 
+/** Another year is meant only half a year off: a slip to tomorrow's date must not book into last year. */
 function nearYear(dayIn: (year: number) => string, thisYear: number, maxDate: DayLimit): number {
-  const halfAYearAgo = localClock().subtract(6, 'month').format(serverDay)
-  const year = dayIn(thisYear) < halfAYearAgo ? thisYear + 1 : thisYear
-  return isWithin(dayIn(year), undefined, maxDate) ? year : year - 1
+  const [from, to] = [-6, 6].map((months) => localClock().add(months, 'month').format(serverDay))
+  const isAllowed = (year: number) => isWithin(dayIn(year), undefined, maxDate)
+  if (dayIn(thisYear) < from! && isAllowed(thisYear + 1)) return thisYear + 1
+  return dayIn(thisYear) > to! && !isAllowed(thisYear) ? thisYear - 1 : thisYear
 }
 
 /** Six weeks from the first day of the week that holds the month's first day. */

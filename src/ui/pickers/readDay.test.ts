@@ -23,6 +23,8 @@ test.each([
   ['2026-12-30', '2.1', '2026-12-30', '2026-01-02'],
   ['2027-01-03', '30.12', '2027-01-03', '2026-12-30'],
   ['2027-01-03', '30.12', undefined, '2027-12-30'],
+  // The field refuses it, and says so.
+  ['2027-03-05', '6.3', '2027-03-05', '2027-03-06'],
 ])('on %s %s is the near one, up to %s', (now, text, maxDate, day) => {
   vi.setSystemTime(new Date(`${now}T12:00:00Z`))
   expect(readDay(text, maxDate)).toBe(day)
