@@ -104,13 +104,15 @@ test('the legal texts are open to everybody', async ({ page }) => {
   }
 })
 
-test('a start that is lost on its way begins anew with the line', async ({ page }) => {
-  await page.route('**/assets/start*.js', (route) => route.abort())
-  await page.goto('/')
-  await page.unrouteAll()
-  await page.clock.fastForward(3000)
-  await expect(page.getByLabel('Введите email')).toBeVisible()
-})
+for (const kind of ['js', 'css']) {
+  test(`a start that is lost on its way begins anew with the line (${kind})`, async ({ page }) => {
+    await page.route(`**/assets/start*.${kind}`, (route) => route.abort())
+    await page.goto('/')
+    await page.unrouteAll()
+    await page.clock.fastForward(3000)
+    await expect(page.getByLabel('Введите email')).toHaveCSS('font-family', /Golos/)
+  })
+}
 
 for (const refusedRenewal of ['400', '500']) {
   test(`a sign-in that the server renews no more ends (${refusedRenewal})`, async ({

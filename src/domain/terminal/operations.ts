@@ -309,8 +309,8 @@ export function useOperations(floor: ShownFloor) {
   }
 
   /**
-   * Tells what became of the fiscal document, as soon as there is a connection; another cafe may be
-   * open by then.
+   * Tells what became of the fiscal document, as soon as there are a connection and a sign-in; another
+   * cafe may be open by then.
    */
   async function precheckPayFinish({ receiptId, fiscalAnswer, fiscalPrinted }: PaymentFinish) {
     const cafe = paidIn.get(receiptId) ?? floor.cafeId.value
@@ -320,7 +320,7 @@ export function useOperations(floor: ShownFloor) {
       try {
         return void (await http.post(path, body, quietly))
       } catch (failure) {
-        if (isRefusal(failure)) throw failure
+        if (isRefusal(failure) && failure.status !== 401) throw failure
       }
       await promiseTimeout(pause)
     }

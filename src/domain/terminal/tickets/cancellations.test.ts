@@ -69,7 +69,7 @@ it.each<[Printer, waiting: number, papers: number]>([
   printer = 'on'
   await pass(30_000)
   expect([papers, waitingCancellations.value]).toEqual([count, []])
-  const isUnsure = notices().includes('Бар: проверьте, напечатана ли отмена: Чай ×2')
+  const isUnsure = notices().includes('Бар: проверьте, напечатана ли отмена: Чай ×2 (Окно)')
   expect(isUnsure).toBe(state === 'losing answers')
 })
 

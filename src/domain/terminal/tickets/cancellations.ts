@@ -101,10 +101,10 @@ async function mayBePrinted(failure: unknown, ticket: Ticket): Promise<boolean> 
   return failure.hasTimedOut || isReached()
 }
 
-/** "Кухня" and "Чай чёрный ×2, Латте ×1" */
-export function nameOf({ departmentName, selling }: Ticket['body']) {
-  const pieces = selling.map(({ name, quantity }) => `${name} ×${quantity}`).join(', ')
-  return { department: departmentName, pieces }
+/** "Кухня" and "Чай чёрный ×2, Латте ×1 (Стол 3)": by the time somebody reads it he may be elsewhere. */
+export function nameOf({ departmentName, tileName, selling }: Ticket['body']) {
+  const names = selling.map(({ name, quantity }) => `${name} ×${quantity}`).join(', ')
+  return { department: departmentName, pieces: tileName ? `${names} (${tileName})` : names }
 }
 
 /** Goes on with what waited when the page was left. */

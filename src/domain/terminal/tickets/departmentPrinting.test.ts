@@ -183,7 +183,7 @@ describe('orders', () => {
     await sell(3, 105)
     silent.add(bar)
     await printOrders(on(3))
-    expect(notices()).toEqual(['Бар: проверьте, напечатан ли заказ: Эспрессо ×1'])
+    expect(notices()).toEqual(['Бар: проверьте, напечатан ли заказ: Эспрессо ×1 (Стол 3)'])
     expect(unsentOf(on(3))).toHaveLength(1)
     silent.clear()
     await printOrders(on(3))
@@ -200,7 +200,7 @@ describe('orders', () => {
 
     broken.add(bar)
     letGo()
-    const refusal = 'Бар: заказ не напечатан: Эспрессо ×1. Произошла ошибка'
+    const refusal = 'Бар: заказ не напечатан: Эспрессо ×1 (Стол 3). Произошла ошибка'
     await vi.waitFor(() => expect(notices()).toEqual([refusal]))
     expect(unsentOf(on(3))).toHaveLength(1)
     broken.clear()
@@ -263,8 +263,26 @@ describe('cancellations', () => {
     await hurried(() => printOrders(on(8)))
     await removeAll(8)
     expect(papers).toEqual([])
+    // Somebody signs out, or opens another cafe.
+    terminal.clearState()
     letGo()
     await vi.waitFor(() => expect(papers).toEqual([`${bar}: Эспрессо ×1`, `−${bar}: Эспрессо ×1`]))
+  })
+
+  it('take back each of several orders that a slow printer is at', async () => {
+    await sell(8, 105)
+    const letFirstGo = hold(bar)
+    await hurried(() => printOrders(on(8)))
+    await sell(8, 101)
+    const letGo = hold(bar)
+    await hurried(() => printOrders(on(8)))
+    await removeAll(8)
+    letFirstGo()
+    await vi.waitFor(() => expect(papers).toHaveLength(1))
+    await new Promise((resolve) => setTimeout(resolve))
+    letGo()
+    const both = `−${bar}: Эспрессо ×1, Чай чёрный ×1`
+    await vi.waitFor(() => expect(papers.slice(2)).toEqual([both]))
   })
 
   it('follow as soon as the line is back; the next press has nothing to do', async () => {

@@ -48,12 +48,11 @@ function remember(marks: readonly string[], { read, write }: ReturnType<typeof k
   write([...new Set([...(read() ?? []), ...marks])])
 }
 
+/** This page still knows them: a cancellation may be waiting for another order's end. */
 function forget(sales: readonly number[]): void {
-  const isTold = (one: string) => sales.includes(saleOf(one))
-  for (const one of [...delivered].filter(isTold)) delivered.delete(one)
   const rest = kept()
     .read()
-    ?.filter((one) => !isTold(one))
+    ?.filter((one) => !sales.includes(saleOf(one)))
   kept().write(rest?.length ? rest : undefined)
 }
 
@@ -67,24 +66,16 @@ const isSent = (departmentId: number, sale: MergedSale) =>
   hasHad(departmentId, sale) ||
   [...underWay.keys()].some((one) => one.departmentId === departmentId && orders(one, sale.saleId))
 
-/** Orders, or with a comment cancellations, for every department whose printer is on. */
-function ticketsOf(
-  lines: readonly SaleLine[],
-  { comment, isKnown = hasHad }: { comment?: string; isKnown?: typeof hasHad } = {},
-): DepartmentTicket[] {
+/** What tickets for these lines are made of: orders, or with a comment cancellations. */
+function sourceOf(lines: readonly SaleLine[], comment?: string) {
   const { departments } = useTerminalStore()
   const { user } = useUserStore()
   recall()
-  return ticketsFor({
-    lines,
-    departments,
-    hasHad: isKnown,
-    employee: user ? fullName(user) : '',
-    comment,
-  })
+  return { lines, departments, hasHad, employee: user ? fullName(user) : '', comment }
 }
 
-export const ordersOf = (lines: readonly SaleLine[]) => ticketsOf(lines, { isKnown: isSent })
+export const ordersOf = (lines: readonly SaleLine[]) =>
+  ticketsFor({ ...sourceOf(lines), hasHad: isSent })
 
 /** What of the lines a department waits for. */
 export function unsentOf(lines: readonly SaleLine[]): SaleLine[] {
@@ -138,16 +129,15 @@ export async function printOrders(listed: readonly SaleLine[]): Promise<void> {
   const lines = nowOf(listed)
   const refusals: Error[] = []
   let isAwaited = true
-  const papers = ordersOf(lines).map((order) =>
-    printOrder(order).catch((refusal: Error) => {
+  const papers = ordersOf(lines).map(async (order) => {
+    await printOrder(order).catch((refusal: Error) => {
       if (isAwaited) refusals.push(refusal)
       else tellRefused(order, refusal)
-    }),
-  )
-  const end = Promise.all(papers).then(async () => {
+    })
+    // Each by itself: other tills offer a piece for as long as the server doesn't know of it.
     if (!isAwaited) await reportPrinted().catch(console.warn)
   })
-  await Promise.race([end, promiseTimeout(attention)])
+  await Promise.race([Promise.all(papers), promiseTimeout(attention)])
   isAwaited = false
   await report(lines)
   if (refusals[0]) throw refusals[0]
@@ -189,7 +179,7 @@ const retry = useTimeoutFn(() => reportPrinted().catch(console.warn), 10_000, {
 
 /** Tells the server which pieces no department waits for any more, or ever did. */
 async function report(lines: readonly SaleLine[], isLate = false): Promise<void> {
-  const unsent = new Set(ticketsOf(lines).flatMap((ticket) => saleIdsOf(ticket.lines)))
+  const unsent = new Set(ticketsFor(sourceOf(lines)).flatMap((ticket) => saleIdsOf(ticket.lines)))
   const sales = openSales(lines).filter((saleId) => !unsent.has(saleId))
   if (!sales.length) return
   const store = useTerminalStore()
@@ -275,11 +265,13 @@ export function resumeRemovals(): void {
 function cancel(gone: readonly SaleLine[], comment: string): void {
   const untold = partsOf(gone, ({ saleId }) => !removed.has(saleId))
   noteRemoved(untold)
-  // A department hears of it once it is known whether it has had the order.
+  // A department hears of it once it is known whether it has had the order. Another cafe may be open
+  // by then, or nobody signed in.
+  const source = sourceOf(untold, comment)
   const sales = saleIdsOf(untold)
   const open = [...underWay].filter(([ticket]) => sales.some((id) => orders(ticket, id)))
   void Promise.allSettled(open.map(([, end]) => end)).then(() =>
-    sendCancellations(ticketsOf(untold, { comment })),
+    sendCancellations(ticketsFor(source)),
   )
 }
 
