@@ -126,6 +126,26 @@ test('who lays his bracelet down pays his own bill, and nobody else’s takes it
   await expect(pay).toContainText('490,00')
 })
 
+test('his bill comes up, though another till has just charged his neighbour', async ({
+  page,
+  enter,
+  request,
+  sandbox,
+}) => {
+  const uids = await seatBoth(request)
+  await enter('manager', `${terminal}/departament/1/tile/3`)
+  const toPayment = page.getByRole('button', { name: 'Рассчитать' })
+  await expect(async () => {
+    await sandbox.tell('nfc', { uid: boris })
+    await expect(toPayment).toContainText('490,00', { timeout: 1000 })
+  }).toPass()
+  const headers = await switchReaderOn(request)
+  const data = { customerUids: [uids[anna]] }
+  await request.post(`/api${terminal}/prepay/customer`, { headers, data })
+  await toPayment.click()
+  await expect(page.getByRole('button', { name: 'Завершить оплату' })).toContainText('490,00')
+})
+
 test('the next order is of whom a bracelet or a hand has named last', async ({
   page,
   enter,

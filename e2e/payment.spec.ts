@@ -288,15 +288,24 @@ test('a second press on what has led away sells nothing of the next page', async
     for (const position of json.menu.menuPosition) position.parentFolderId = 1
     await route.fulfill({ response, json })
   })
+  await enter('owner', '/cafe/1/terminal/departament/1/tiles')
+  const position = page.getByRole('grid').getByRole('button', { name: 'Эспрессо', exact: true })
+  const table = (await page.getByText('Стол 8').first().boundingBox())!
+  for (let press = 0; press < 2; press++) {
+    await page.mouse.click(table.x, table.y + 75)
+    await expect(position).toBeVisible()
+  }
+
   await enter('owner', tile(4))
   await toPayment(page, isPhone)
   await expect(pay(page)).toBeEnabled()
   const { x, y } = (await pay(page).boundingBox())!
-  await page.mouse.click(x + 200, y + 10)
-  await expect(page).toHaveURL(/\/tile\/4/)
-  const position = page.getByRole('grid').getByRole('button', { name: 'Эспрессо', exact: true })
+  // The finger gives up waiting just as the answer comes.
+  await sandbox.tell('next', { method: 'POST', path: start, delay: 1000 })
+  await page.mouse.click(x + 120, y + 10)
+  await expect(page).toHaveURL(/terminal\/departament\/1\/tile\/4/)
   await expect(position).toBeVisible()
-  await page.mouse.click(x + 200, y + 10)
+  await page.mouse.click(x + 120, y + 10)
   // Elsewhere a press counts at once.
   const other = (await position.boundingBox())!
   await page.mouse.click(other.x + 20, other.y + 5)

@@ -5,8 +5,8 @@ import {
   type FinanceAccount,
 } from '@/domain/payment/precheck'
 import { calculated } from '@/domain/payment/precheckCalculator'
-import { makeReceipt, makeSaleLine } from '@/domain/terminal/records'
-import { fillAccounts, isUntouched, missingSum } from './accounts'
+import { makeCustomer, makeReceipt, makeSaleLine } from '@/domain/terminal/records'
+import { fillAccounts, isUntouched, missingSum, offerPayment } from './accounts'
 
 const cash = { id: 1, isElectronic: false, isFiscal: true } as FinanceAccount
 const card = { id: 2, isElectronic: true, isFiscal: true } as FinanceAccount
@@ -60,4 +60,19 @@ it.each([
   expect(filled.depositAccounts.map(({ value }) => value)).toEqual(deposits)
   expect(isUntouched(filled)).toBe(false)
   expect(missingSum(filled)).toBe(0)
+})
+
+it('lets whoever has come to pay do so before his neighbours', () => {
+  const customers = [501, 502].map((clientId) =>
+    makeCustomer({ uid: `guest ${clientId}`, clientId, client: { id: clientId } as never }),
+  )
+  const deposits = customers.map(({ clientId }) => ({
+    ...depositOn(card, 700),
+    id: `of ${clientId}`,
+    clientId: clientId!,
+  }))
+  const receipt = { ...receiptOf([card], deposits), customers }
+  const offered = calculated(receipt, (copy) => offerPayment(copy, 'guest 502'))
+  expect(offered.customerToPrecheck?.clientId).toBe(502)
+  expect(offered.depositAccounts.map(({ value }) => value)).toEqual([300, 700])
 })

@@ -4,6 +4,7 @@ import {
   accountsSum,
   dueSums,
   getDefaultAccount,
+  type DepositAccount,
   type PrecheckReceipt,
 } from '@/domain/payment/precheck'
 import { calculated, payBy } from '@/domain/payment/precheckCalculator'
@@ -14,16 +15,18 @@ export function isUntouched({ accounts, depositAccounts, discount }: PrecheckRec
   return !discount && [...accounts, ...depositAccounts].every((account) => !account.value)
 }
 
-/** What a receipt comes with: a way to pay it, and the guest who pays. */
-export function offerPayment(receipt: PrecheckReceipt): void {
-  fillAccounts(receipt)
-  setFirstPayer(receipt)
+/** What a receipt comes with: a way to pay it, and the guest who pays, if possible the one asked for. */
+export function offerPayment(receipt: PrecheckReceipt, customerUid?: string): void {
+  fillAccounts(receipt, customerUid)
+  setFirstPayer(receipt, customerUid)
 }
 
 /** The first guest whose name is known: what he buys counts for his program. */
-function setFirstPayer(receipt: PrecheckReceipt): void {
+function setFirstPayer(receipt: PrecheckReceipt, customerUid?: string): void {
   const { customers } = receipt
-  setPayer(receipt, (customers.find(({ client }) => client) ?? customers[0])?.id ?? null)
+  const known = customers.filter(({ client }) => client)
+  const payer = known.find(({ uid }) => uid === customerUid) ?? known[0] ?? customers[0]
+  setPayer(receipt, payer?.id ?? null)
 }
 
 /** The discount of a receipt, also of one that hasn't been opened and has none yet. */
@@ -31,13 +34,13 @@ export function expectedDiscount(receipt: PrecheckReceipt): number {
   return (isUntouched(receipt) ? calculated(receipt, setFirstPayer) : receipt).discount
 }
 
-/** First what the guests have left on deposits, the rest on the usual account. */
-export function fillAccounts(receipt: PrecheckReceipt): void {
+/** First what the guests have left on deposits, the payer's before the others', then the usual account. */
+export function fillAccounts(receipt: PrecheckReceipt, customerUid?: string): void {
   const account = getDefaultAccount(receipt)
-  const isOnAccount = ({ financeId }: { financeId: number }) => sameValue(financeId, account.id)
-  const deposits = receipt.depositAccounts.toSorted(
-    (one, other) => Number(isOnAccount(other)) - Number(isOnAccount(one)),
-  )
+  const asked = receipt.customers.find(({ uid }) => uid === customerUid)
+  const rank = ({ clientId, financeId }: DepositAccount) =>
+    (sameValue(clientId, asked?.clientId) ? 2 : 0) + (sameValue(financeId, account.id) ? 1 : 0)
+  const deposits = receipt.depositAccounts.toSorted((one, other) => rank(other) - rank(one))
   // Whoever pays last is the first to be asked.
   for (const { id } of [...deposits, account].toReversed()) payBy(receipt, id)
 }

@@ -45,6 +45,17 @@ describe('selected sale lines', () => {
   })
 })
 
+it('charges the wearer’s bills whole, and no other bill of those who share them', () => {
+  const seated = { a: [70], b: [70, 71], c: [72, 70], d: [72], e: [] }
+  const guests = Object.entries(seated).map(([uid, receiptId]) => makeCustomer({ uid, receiptId }))
+  floor = useSelection({ selling: ref([]), customers: ref(guests) })
+  const payers = guests.map((customer) => {
+    floor.letOrder(customer)
+    return floor.payingCustomers.value.join('')
+  })
+  expect(payers).toEqual(['a', 'ba', 'cad', 'd', 'e'])
+})
+
 describe('an answer that others have caused', () => {
   const sale = (saleId: number) => ({ saleId, quantity: 1, isPrinted: 0 as const })
   const coffee = (...sales: number[]) =>

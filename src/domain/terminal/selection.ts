@@ -44,13 +44,19 @@ export function useSelection({ selling, customers }: Selectable) {
   )
   const selectedReceiptCardId = computed(() => selectedReceiptCard.value?.id)
 
-  /** Who is charged; nobody in particular: all. A bill that the wearer shares with others stays whole. */
+  /**
+   * Who is charged, the wearer first; nobody in particular: all. A bill that he shares with others
+   * stays whole.
+   */
   const payingCustomers = computed(() => {
     const wearer = customers.value.find(({ uid }) => uid === orderingCustomerUid.value)
     if (!wearer || selectedSelling.value.length) return selectedCustomers.value
     const isHis = (id: Id) => wearer.receiptId.some((own) => sameValue(own, id))
-    const payers = customers.value.filter((one) => one === wearer || one.receiptId.some(isHis))
-    return payers.map(({ uid }) => uid)
+    // Who has a bill of his own as well would be charged for that, too.
+    const isOnHisAlone = ({ receiptId }: TerminalCustomer) =>
+      receiptId.length > 0 && receiptId.every(isHis)
+    const others = customers.value.filter((one) => one !== wearer && isOnHisAlone(one))
+    return [wearer, ...others].map(({ uid }) => uid)
   })
 
   function clearSelection() {

@@ -53,6 +53,13 @@ it.each<[string, TileFloor, 'CLIENTS' | 'RECEIPTS', Partial<SelectedCards>, unkn
   ['the selected receipt', full, 'RECEIPTS', receipt(7), 7],
   ['a receipt of his own', full, 'RECEIPTS', {}, null],
   ['the receipt of the selected guest', full, 'CLIENTS', guest('ben'), 8],
+  [
+    'that of whoever has laid his bracelet down',
+    full,
+    'CLIENTS',
+    { orderingCustomerUid: 'ben' },
+    8,
+  ],
   ['the receipt of the first guest', full, 'CLIENTS', {}, 7],
   ['none beside a guest without one', full, 'CLIENTS', guest('cleo'), null],
   ['none on an empty tile', empty, 'CLIENTS', {}, null],

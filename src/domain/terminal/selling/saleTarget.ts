@@ -78,9 +78,9 @@ export function receiptToJoin(
   selected: SelectedCards,
   groupBy: SellingGroupBy,
 ): Id | null {
-  const { receipt, guest } = selectedOn(floor, selected)
+  const { receipt, guest, wearer } = selectedOn(floor, selected)
   if (groupBy === 'RECEIPTS') return receipt?.id ?? null
-  const neighbour = guest ?? floor.customers[0]
+  const neighbour = wearer ?? guest ?? floor.customers[0]
   const isShared = ({ customerUid }: OpenReceipt) => customerUid.includes(neighbour?.uid ?? '')
   return floor.receipts.find(isShared)?.id ?? null
 }

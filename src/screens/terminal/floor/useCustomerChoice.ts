@@ -37,7 +37,8 @@ export function useCustomerChoice(
   }
 
   return {
-    isSelected: computed(() => isChosen() || isOrdering()),
+    /** Whoever is lit is charged. */
+    isSelected: computed(() => store.payingCustomers.includes(customer().uid)),
     isCurrent: computed(() => isLastChosen() || isOrdering()),
     toggle,
     openDetails,

@@ -1,3 +1,4 @@
+import { useIntervalFn } from '@vueuse/core'
 import { onScopeDispose } from 'vue'
 
 /** An impatient finger presses again within this time, in ms, and as near, in px. */
@@ -8,7 +9,7 @@ interface Press {
   x: number
   y: number
   at: number
-  isOnDialog: boolean
+  dialog: Element | null
 }
 
 /**
@@ -21,11 +22,11 @@ export function useSecondPress(): void {
   let isSecond = false
 
   function press({ clientX: x, clientY: y, timeStamp: at, target }: PointerEvent) {
-    const isOnDialog = (target as Element).closest('[aria-modal="true"]') !== null
+    const dialog = (target as Element).closest('[aria-modal="true"]')
     const isAgain = last && at - last.at < span && Math.hypot(x - last.x, y - last.y) < reach
-    isSecond = Boolean(isAgain && (hasLeft || (last!.isOnDialog && !isOnDialog)))
+    isSecond = Boolean(isAgain && (hasLeft || (last!.dialog && !dialog)))
     // A finger that presses on and on still means the dialog.
-    last = { x, y, at, isOnDialog: isSecond ? last!.isOnDialog : isOnDialog }
+    last = { x, y, at, dialog: isSecond ? last!.dialog : dialog }
     if (hasLeft && !isSecond) end()
   }
 
@@ -44,5 +45,13 @@ export function useSecondPress(): void {
 
   window.addEventListener('pointerdown', press, true)
   window.addEventListener('click', click, true)
-  onScopeDispose(() => (hasLeft = true))
+  // A slow server's answer comes just as the finger gives up waiting: what counts is when the dialog
+  // or the page goes.
+  useIntervalFn(() => {
+    if (last?.dialog?.isConnected) last.at = performance.now()
+  }, 100)
+  onScopeDispose(() => {
+    hasLeft = true
+    if (last) last.at = performance.now()
+  })
 }

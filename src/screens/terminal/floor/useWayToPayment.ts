@@ -35,11 +35,14 @@ export function useWayToPayment(scope: Readonly<PanelScope>, listed: Listed) {
     // Who stays with it would stand before guests that are in payment already.
     if (isFormHeld()) return void notify.info(t('finishClient'))
     const { tileId, customerUid } = scope
+    // Of several whom a hand has chosen none is meant to pay for the others.
+    const payer = store.selectedCustomers.length > 1 ? undefined : store.payingCustomers[0]
     await store.precheck({ tileId, customerUid })
     // Who has gone somewhere else meanwhile isn't fetched back.
     if (!isHere()) return
     const name = tileId ? 'cafe-terminal-precheck-tile' : 'cafe-terminal-precheck-customer'
-    await router.replace({ name })
+    // Another till may have charged his neighbours meanwhile: his bill comes first.
+    await router.replace({ name, query: { customerUid: payer } })
   })
 
   const isPart = () =>

@@ -77,7 +77,9 @@ export function usePrecheck({ askReason, confirmFree, printDrawnBill }: Screen) 
     devices.value = null
     failure.value = ''
     try {
-      if (shown && isUntouched(shown)) changePrecheck(offerPayment)
+      if (shown && isUntouched(shown)) {
+        changePrecheck((copy) => offerPayment(copy, String(route.query.customerUid)))
+      }
       devices.value = shown && connectDevices(shown)
     } catch (error) {
       failure.value = textOf((error as Error).message)

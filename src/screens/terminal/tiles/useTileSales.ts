@@ -6,6 +6,8 @@ import type { SellingGroupBy } from '@/domain/terminal/saleLines'
 import { useTerminalStore } from '@/domain/terminal/store'
 import type { PickedPosition } from './PriceItem.vue'
 import { receiptToJoin, saleTarget } from '@/domain/terminal/selling/saleTarget'
+import { receiptName } from '../floor/receiptName'
+import { nameWithBracelet } from '../reception/bracelets'
 
 /** What is sold on a tile and who sits at it. */
 export function useTileSales(tileId: number) {
@@ -24,9 +26,20 @@ export function useTileSales(tileId: number) {
     ),
   )
 
+  const target = computed(() => saleTarget(floor.value, terminal, groupBy.value))
+  /** Who gets what is sold next; of one guest there is no doubt. */
+  const buyer = computed(() => {
+    const { customers, receipts } = floor.value
+    const { customerUid, receiptId } = target.value
+    if (customers.length < 2 && receipts.length < 2) return ''
+    const guest = customers.find(({ uid }) => uid === customerUid)
+    if (guest) return nameWithBracelet(guest)
+    return receiptId ? receiptName({ id: receiptId }) : ''
+  })
+
   const addPosition = ({ item, amountInPercent }: PickedPosition) =>
     terminal.addPosition({
-      ...saleTarget(floor.value, terminal, groupBy.value),
+      ...target.value,
       tileId,
       menuId: item.id,
       quantity: 1,
@@ -61,5 +74,5 @@ export function useTileSales(tileId: number) {
   const relocateCustomer = (customerUid: string) =>
     terminal.customerRelocate({ tileId, customerUid })
 
-  return { sum, groupBy, addPosition, addCustomer, relocateCustomer }
+  return { sum, groupBy, buyer, addPosition, addCustomer, relocateCustomer }
 }
