@@ -75,8 +75,8 @@ function noteAnswers(auth) {
   window.answers = []
   window.floor = () =>
     document.querySelector('#app').__vue_app__.config.globalProperties.$pinia._s.get('cafeTerminal')
-  const read = Response.prototype.arrayBuffer
-  Response.prototype.arrayBuffer = async function () {
+  const read = Response.prototype.text
+  Response.prototype.text = async function () {
     const body = await read.call(this)
     if (/terminal(\/receipts|\/menu\/add)?$/.test(this.url)) {
       const start = performance.now()

@@ -128,9 +128,9 @@ async function drag() {
 /** Runs in the page before the client: from the later of both answers to the frame that shows them. */
 function noteOpening(auth) {
   localStorage.setItem('vuex', JSON.stringify({ auth }))
-  const read = Response.prototype.arrayBuffer
+  const read = Response.prototype.text
   let awaited = 2
-  Response.prototype.arrayBuffer = async function () {
+  Response.prototype.text = async function () {
     const body = await read.call(this)
     const isPart = /department\/1\/(tiles|schema)$/.test(new URL(this.url).pathname)
     if (isPart && !--awaited) {

@@ -25,8 +25,8 @@ export async function signIn(context, url) {
 /** Runs in the page before the client: measures from the answer to the frame that shows its data. */
 export function noteOpening({ auth, path, shown }) {
   localStorage.setItem('vuex', JSON.stringify({ auth }))
-  const read = Response.prototype.arrayBuffer
-  Response.prototype.arrayBuffer = async function () {
+  const read = Response.prototype.text
+  Response.prototype.text = async function () {
     const body = await read.call(this)
     if (new URL(this.url).pathname === path) {
       const start = performance.now()

@@ -109,8 +109,9 @@ async function answerTo(request: Exchange) {
       void response.body?.cancel()
       return { response, data: undefined }
     }
-    const data: unknown = isFile ? await response.blob() : readBody(await textOf(response, type))
-    return { response, data }
+    if (isFile) return { response, data: await response.blob() }
+    const text = request.isOfVenue ? textOf(response, type) : response.text()
+    return { response, data: readBody(await text) }
   } catch {
     // Browsers name what ends then in different ways.
     if (signal.aborted) throw timedOut()

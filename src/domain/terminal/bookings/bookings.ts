@@ -114,7 +114,11 @@ export function takeBookings(
     answers.set(booking, answer)
     return booking
   })
-  taken.sort((a, b) => momentOf(a.reservationDate) - momentOf(b.reservationDate))
+  // Such texts order like their times, and there may be thousands.
+  taken.sort(
+    (a, b) =>
+      Number(a.reservationDate > b.reservationDate) - Number(a.reservationDate < b.reservationDate),
+  )
   const isAsBefore =
     taken.length === before.length && taken.every((booking, index) => booking === before[index])
   return isAsBefore ? before : taken
