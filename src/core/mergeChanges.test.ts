@@ -127,6 +127,21 @@ it('takes no row for another one whose id the form has chosen', () => {
   expect(merge([folder(2)])).toEqual([folder(3), folder(5)])
 })
 
+it.each([
+  [
+    'person',
+    { id: 1, name: 'Ольга', phone: '1', post: 'Менеджер' },
+    { id: 5, name: 'Олег', phone: '2' },
+  ],
+  ['goods', { _id: '1', stockId: 1, amount: 2, unit: 'г', unitId: 3 }, { _id: '4', stockId: 4 }],
+])('leaves a new row alone that stands in the place of mine: another %s', (_, loaded, other) => {
+  const [mine, theirs] = [
+    { ...loaded, amount: 7 },
+    { ...loaded, ...other },
+  ]
+  expect(mergeChanges([loaded], [mine], [theirs])).toEqual([mine, theirs])
+})
+
 it('keeps what others have added beside an entry like the one that was removed', () => {
   const folder = (id: number) => ({ id, amount: 10 })
   const merged = mergeChanges(

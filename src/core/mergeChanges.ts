@@ -48,13 +48,13 @@ function mergeLists(
     isRecord(entry) && (isWrittenAnew || !entry.id)
       ? fresh.find((one) => !met.has(one) && !find(loaded, one) && holds(one, entry, true))
       : undefined
-  /** What others have changed there has part of its content left, and its place if none came or went. */
+  /** What others have changed there has half of its content left, and its place if none came or went. */
   function changedTo(before: unknown) {
     if (!isWrittenAnew || !isRecord(before)) return undefined
     const former = loaded.filter((entry) => !fresh.some((one) => holds(one, entry, true)))
     const present = fresh.filter((one) => !loaded.some((entry) => holds(one, entry, true)))
     const nearest = [present[former.indexOf(before)], ...present]
-    return nearest.find((one) => !met.has(one) && hasPartOf(one, before))
+    return nearest.find((one) => !met.has(one) && hasHalfOf(one, before))
   }
 
   const kept = edited.flatMap((entry) => {
@@ -73,11 +73,16 @@ function mergeLists(
   return [...kept, ...added]
 }
 
-const hasPartOf = (one: unknown, row: Record<string, unknown>) =>
-  Object.entries(row).some(([key, value]) => {
-    const isContent = value && value !== true && !isIdentity(key, value, true)
-    return isContent && isRecord(one) && (Array.isArray(value) || holds(one[key], value))
-  })
+/** With less in common, or about other goods, it is a new row: its unit or position may be the same. */
+function hasHalfOf(one: unknown, row: Record<string, unknown>): boolean {
+  const content = Object.entries(row).filter(
+    ([key, value]) => !isNothing(value) && value !== true && !isIdentity(key, value, true),
+  )
+  const lost = content.filter(
+    ([key, value]) => !isRecord(one) || !(Array.isArray(value) || holds(one[key], value)),
+  )
+  return lost.length * 2 <= content.length && !lost.some(([key]) => key === 'stockId')
+}
 
 function isSameEntry(a: unknown, b: unknown): boolean {
   if (!isRecord(a) || !isRecord(b)) return isEqual(a, b)
