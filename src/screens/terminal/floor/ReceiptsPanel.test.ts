@@ -320,6 +320,12 @@ it('moves as many pieces of a line as are asked for', async () => {
     { mergedSaleIds: [1], receiptId: 70, customerUid: null },
     { mergedSaleIds: [4, 5], receiptId: 70, customerUid: null },
   ])
+
+  // No sale is as small: more would go than was typed.
+  await choose('Позиция 1')
+  await press('Переместить')
+  await page.find('.popup input').setValue('1')
+  expect(page.find('.popup .button_primary').attributes('disabled')).toBeDefined()
 })
 
 describe('removing a guest', () => {

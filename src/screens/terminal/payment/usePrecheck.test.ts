@@ -207,6 +207,26 @@ it('lets a guest with a bracelet out before the fiscal receipt is printed', asyn
   )
 })
 
+it('charges whoever has laid his bracelet down for all that is his first', async () => {
+  await terminal.addCustomer({ tileId: 1 })
+  const { uid: customerUid } = terminal.customers.at(-1)!
+  for (const menuId of [latte, massage]) {
+    await terminal.addPosition({ customerUid, menuId, quantity: 1 })
+  }
+  route.query = { customerUid }
+  try {
+    const precheck = await visit()
+    const [others, ...his] = precheck.receiptIds
+    expect(his).toHaveLength(2)
+    for (const id of [...his, others]) {
+      await vi.waitFor(() => expect(precheck.receipt?.receiptId).toBe(id))
+      await precheck.pay()
+    }
+  } finally {
+    route.query = {}
+  }
+})
+
 it('says why a bill does not come out of the printer of a phone', async () => {
   Object.assign(useCafeStore().entityPrinters[0]!, { platform: 'phone' })
   const precheck = await visit()

@@ -61,10 +61,14 @@ export function usePrecheck({ askReason, confirmFree, printDrawnBill }: Screen) 
     terminal.precheckPrepare(
       tileId ? { tileId: Number(tileId) } : { customerUid: `${customerUid}` },
     )
-    // Where a bracelet has led here, its wearer wants to pay.
+    open(nextReceipt()?.receiptId ?? null)
+  }
+
+  /** Where a bracelet has led here, its wearer wants to pay, and may have several. */
+  function nextReceipt() {
     const isAsked = ({ uid }: TerminalCustomer) => uid === route.query.customerUid
     const asked = terminal.precheckReceipts.find(({ customers }) => customers.some(isAsked))
-    open((asked ?? terminal.precheckReceipts[0])?.receiptId ?? null)
+    return asked ?? terminal.precheckReceipts[0]
   }
 
   const open = (id: Id | null) => terminal.setActivePrecheckReceipt(id)
@@ -105,7 +109,7 @@ export function usePrecheck({ askReason, confirmFree, printDrawnBill }: Screen) 
     () => !receipt.value && !payment.isBusy.value && !completed.value,
     (isDone) => {
       if (!isDone) return
-      const next = terminal.precheckReceipts[0]
+      const next = nextReceipt()
       if (next) {
         open(next.receiptId)
         letRead()
