@@ -50,7 +50,8 @@ function mergeLists(
       : undefined
   /** What others have changed there has half of its content left, and its place if none came or went. */
   function changedTo(before: unknown) {
-    if (!isWrittenAnew || !isRecord(before)) return undefined
+    // Without an id a row is known by what it is about.
+    if (!isWrittenAnew || !isRecord(before) || !before.id) return undefined
     const former = loaded.filter((entry) => !fresh.some((one) => holds(one, entry, true)))
     const present = fresh.filter((one) => !loaded.some((entry) => holds(one, entry, true)))
     const nearest = [present[former.indexOf(before)], ...present]
@@ -73,7 +74,7 @@ function mergeLists(
   return [...kept, ...added]
 }
 
-/** With less in common, or about other goods, it is a new row: its unit or position may be the same. */
+/** With less in common it is a new row: its unit or position may be the same. */
 function hasHalfOf(one: unknown, row: Record<string, unknown>): boolean {
   const content = Object.entries(row).filter(
     ([key, value]) => !isNothing(value) && value !== true && !isIdentity(key, value, true),
@@ -81,7 +82,7 @@ function hasHalfOf(one: unknown, row: Record<string, unknown>): boolean {
   const lost = content.filter(
     ([key, value]) => !isRecord(one) || !(Array.isArray(value) || holds(one[key], value)),
   )
-  return lost.length * 2 <= content.length && !lost.some(([key]) => key === 'stockId')
+  return lost.length * 2 <= content.length
 }
 
 function isSameEntry(a: unknown, b: unknown): boolean {

@@ -25,7 +25,7 @@ export function takeStepBack(take: () => void): () => void {
  * For what leads on when it is closed: after a step back the browser is on its way to the page in sight,
  * and the next page would take the place of another one.
  */
-export const isBackOnPage = (): Promise<unknown> =>
+export const whenBackOnPage = (): Promise<unknown> =>
   isReturning
     ? new Promise((resolve) => window.addEventListener('popstate', resolve, { once: true }))
     : Promise.resolve()
